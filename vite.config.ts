@@ -26,11 +26,7 @@ export default defineConfig({
     // The conferencing kit and the emoji data are that large, and load on first use.
     chunkSizeWarningLimit: 800,
     modulePreload: { polyfill: false },
-    // The first page then carries only the controls that it shows.
-    rolldownOptions: {
-      treeshake: { moduleSideEffects: [{ test: /\/interface\/kit\/.*\.tsx?$/, sideEffects: false }] },
-      output: { codeSplitting: { groups: FIRST_SCREENS } },
-    },
+    rolldownOptions: { output: { codeSplitting: { groups: FIRST_SCREENS } } },
   },
   test: {
     root: at("."),

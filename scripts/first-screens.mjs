@@ -23,7 +23,9 @@ function isNeededBy(roots, id, graph) {
 }
 
 const signInAlone = (id, graph) =>
-  isNeededBy(SIGN_IN, id, graph) && !isNeededBy(WINDOW, id, graph) ? "sign-in" : null;
+  isNeededBy(SIGN_IN, id, graph) && ![WINDOW, TASKS, TODAY].some((roots) => isNeededBy(roots, id, graph))
+    ? "sign-in"
+    : null;
 
 /**
  * Most starts show the tasks or Today, so what both need is loaded with the window. So is what an invitation shares
@@ -47,6 +49,8 @@ export const FIRST_SCREENS = [
   { name: windowAndFirstPages, debugName: "window" },
   { name: "tasks", test: TASKS },
   { name: "today", test: TODAY },
+  // Otherwise, a page would need a file for each combination of controls that it shares with others.
+  { name: "controls", test: /\/interface\/kit\//, minShareCount: 5, includeDependenciesRecursively: false },
   // Otherwise, a page that needs one schema would load all pages whose constants are used by a schema.
   { name: "records", test: /\/shared\//, includeDependenciesRecursively: false },
 ];

@@ -1,7 +1,10 @@
 import { msg } from "@shared/i18n/msg";
 import { Component, type ErrorInfo, type MouseEvent, type ReactNode } from "react";
 import { useTranslation } from "../base/i18n";
-import { Button, ButtonLink, classNames, useCustomWindowControls, WindowControls } from "../kit";
+import { Button } from "../kit/button";
+import { ButtonLink } from "../kit/button-link";
+import { classNames } from "../kit/class-names";
+import { useCustomWindowControls, WindowControls } from "../kit/window-controls";
 import { dismissBootSplash } from "./boot-splash";
 import { resolveRendererRoutePath } from "./launch-path";
 import { INCIDENT_TEXT_MAX, storeSupportErrorPrefill } from "./support-error-prefill";

@@ -1,7 +1,7 @@
 import type { LaunchAtLogin } from "@shared/ipc/host";
 import { useEffect, useState } from "react";
 import { t } from "../base/i18n";
-import { useToast } from "../kit";
+import { useToast } from "../kit/toasts/toast-provider";
 
 /** Whether the system starts the client when the user signs in to the computer. */
 export function useLaunchAtLogin({ onChanged }: { onChanged?: () => void } = {}) {

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
-import type { RdIconName } from "../kit";
 import { ROUTINES_LIBRARY_HREF } from "../kit/library/links";
+import type { RdIconName } from "../kit/rd-icon";
 
 export const ARCHIVE_KINDS = ["task", "project", "goal", "habit", "routine"] as const;
 export type ArchiveKind = (typeof ARCHIVE_KINDS)[number];

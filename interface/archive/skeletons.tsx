@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../base/i18n";
-import { LibraryRouteSkeleton, LibraryTableSkeleton, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
 import { LIBRARY_ARCHIVE_COLUMNS } from "../kit/library/columns";
+import { LibraryRouteSkeleton } from "../kit/library/library-skeletons";
+import { LibraryTableSkeleton } from "../kit/library/library-table";
+import { SkeletonBlock, SkeletonRow, SkeletonText } from "../kit/states/skeleton";
 
 /** In a narrow window, the style sheet gives the titles space from other columns. */
 export const ARCHIVE_COLUMNS = `var(--archive-columns, ${LIBRARY_ARCHIVE_COLUMNS})`;

@@ -1,5 +1,5 @@
 import { type FocusEvent, useEffect, useRef } from "react";
-import { focusableElements, shouldRestoreFocus } from "../kit";
+import { focusableElements, shouldRestoreFocus } from "../kit/dialog/focus";
 
 /** Keeps the focus in a list whose focused row is removed, by moving it to the row that takes its place. */
 export function useRowFocus(rowCount: number) {

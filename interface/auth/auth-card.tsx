@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { BrandLogo } from "../kit";
+import { BrandLogo } from "../kit/brand-logo";
 import { AuthPageLayout } from "./auth-page-layout";
 import "./auth-card.css";
 

@@ -8,7 +8,7 @@ import { createAccountCache } from "../data/client-caches";
 import { isDataFetchPaused } from "../data/fetch-pause";
 import { getScopedStorageUserId } from "../data/scoped-storage";
 import { subscribeAccountSessionReset, subscribeSessionReauthenticated } from "../data/session-buses";
-import { ToastProvider } from "../kit";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
 import { useAuth } from "./auth-context";
 import { AuthProvider } from "./auth-provider";

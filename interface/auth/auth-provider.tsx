@@ -3,7 +3,7 @@ import { assertAuthBridge, isDesktopBridgeReady } from "../app/bridge";
 import { useTranslation } from "../base/i18n";
 import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { finishPendingWrites } from "../data/pending-writes";
-import { useToast } from "../kit";
+import { useToast } from "../kit/toasts/toast-provider";
 import { createAuthActions } from "./auth-actions";
 import { type Auth, AuthContext } from "./auth-context";
 import { createChangeGate } from "./change-gate";

@@ -1,6 +1,7 @@
 import { passwordRuleChecks } from "@shared/account/sign-up-rules";
 import { useTranslation } from "../base/i18n";
-import { classNames, RdIcon } from "../kit";
+import { classNames } from "../kit/class-names";
+import { RdIcon } from "../kit/rd-icon";
 import "./password-rules.css";
 
 /** Lists the rules that a new password doesn't meet yet. The form checks them when it is submitted. */

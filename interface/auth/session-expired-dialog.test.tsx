@@ -3,7 +3,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { ToastProvider } from "../kit";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { AuthGuard } from "../start/guards";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
 import { AuthProvider } from "./auth-provider";

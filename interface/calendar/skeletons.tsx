@@ -4,8 +4,10 @@ import { parseCalendarUrlState } from "../core/calendar/address";
 import { TasksCalendarSkeleton } from "../core/calendar/grid/skeleton";
 import { readCalendarSourcePref } from "../core/calendar/source";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "../core/planning/slots";
-import { RdGroupHeader, RdListSkeleton, RdRowSkeleton, SkeletonLine, SkeletonRegion, SkeletonText } from "../kit";
 import { readPaneSize } from "../kit/panes/stored-pane-size";
+import { RdGroupHeader } from "../kit/rows/rd-row";
+import { RdListSkeleton, RdRowSkeleton, SkeletonLine } from "../kit/rows/row-skeletons";
+import { SkeletonRegion, SkeletonText } from "../kit/states/skeleton";
 import { CALENDAR_PLAN_RAIL_RESIZE, readPlanRailHidden, showPlanRail } from "./plan-rail";
 import "./layout.css";
 

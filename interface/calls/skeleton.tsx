@@ -1,7 +1,8 @@
 import { msg } from "@shared/i18n/msg";
 import { TeamVoiceLayout } from "../core/teams/layout/frames";
 import { type Bare, Region } from "../core/teams/layout/skeleton-region";
-import { GridRowSkeleton, repeated, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit";
+import { GridRowSkeleton } from "../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRow, SkeletonText } from "../kit/states/skeleton";
 import "./skeleton.css";
 
 export const TeamVoiceSkeleton = ({ bare }: Bare) => (

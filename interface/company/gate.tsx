@@ -3,7 +3,10 @@ import type { ReactNode } from "react";
 import { useLocation, useParams } from "react-router";
 import { useTranslation } from "../base/i18n";
 import { useTeams } from "../core/teams/context";
-import { EmptyState, ErrorState, PageHeader, PageShell } from "../kit";
+import { PageHeader } from "../kit/page/page-header";
+import { PageShell } from "../kit/page/page-shell";
+import { EmptyState } from "../kit/states/empty-state";
+import { ErrorState } from "../kit/states/error-state";
 import { resolveCompanyRouteFallback } from "./skeletons";
 import { useCompany } from "./use-company";
 

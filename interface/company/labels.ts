@@ -5,7 +5,7 @@ import { msg } from "@shared/i18n/msg";
 import type { Template } from "@shared/productivity/templates";
 import { t } from "../base/i18n";
 import { companyHomePath } from "../core/company/links";
-import type { RdIconName } from "../kit";
+import type { RdIconName } from "../kit/rd-icon";
 
 // These labels and hints are English. They are translated where they are shown.
 type Labels<Value extends string> = Readonly<Record<Value, string>>;

@@ -1,4 +1,4 @@
-import { FormAlert } from "../kit";
+import { FormAlert } from "../kit/fields/form-alert";
 import { useCompany } from "./use-company";
 import type { useCompanyWork } from "./work/use-company-work";
 import "./load-alert.css";

@@ -1,24 +1,21 @@
 import type { ComponentProps, ReactElement, ReactNode } from "react";
 import { companyRouteRest } from "../app/routes/table";
 import { useTranslation } from "../base/i18n";
+import { classNames } from "../kit/class-names";
+import { PageHeader } from "../kit/page/page-header";
+import { PageShell } from "../kit/page/page-shell";
+import { RdColumnHead, RdGroupHeader } from "../kit/rows/rd-row";
+import { GridRowSkeleton, SkeletonLine, skeletonTitleWidth } from "../kit/rows/row-skeletons";
+import { MetricStripSkeleton } from "../kit/states/metric-card";
 import {
-  classNames,
-  GridRowSkeleton,
-  MetricStripSkeleton,
-  PageHeader,
-  PageShell,
-  RdColumnHead,
-  RdGroupHeader,
   repeated,
   SkeletonBlock,
   SkeletonCircle,
-  SkeletonLine,
   SkeletonRegion,
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
-  skeletonTitleWidth,
-} from "../kit";
+} from "../kit/states/skeleton";
 import "./skeletons.css";
 
 /** The columns of the departments' table. */

@@ -1,13 +1,10 @@
 import { Fragment, type MouseEvent, type ReactNode } from "react";
-import {
-  ContextMenu,
-  type ContextMenuItem,
-  LibraryCollectionTable,
-  LibraryGridRow,
-  RowMenu,
-  useContextMenu,
-} from "../kit";
-import { shouldOpenRowContextMenu } from "../kit/menus/use-context-menu";
+import { LibraryGridRow } from "../kit/library/library-row";
+import { LibraryCollectionTable } from "../kit/library/library-table";
+import { ContextMenu } from "../kit/menus/context-menu";
+import type { ContextMenuItem } from "../kit/menus/context-menu-items";
+import { RowMenu } from "../kit/menus/row-menu";
+import { shouldOpenRowContextMenu, useContextMenu } from "../kit/menus/use-context-menu";
 import { WindowedList } from "../kit/rows/windowed-list";
 import "./table.css";
 

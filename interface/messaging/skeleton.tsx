@@ -7,7 +7,7 @@ import {
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
-} from "../kit";
+} from "../kit/states/skeleton";
 import "./layout.css";
 
 export function TeamMessagesSkeleton({ bare = false }: { bare?: boolean }) {

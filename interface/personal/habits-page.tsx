@@ -4,9 +4,14 @@ import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter } from "../base/address-writer";
 import { useTranslation } from "../base/i18n";
-import { PageHeader, PersonalPageShell, SegmentedControl } from "../kit";
-import { libraryWindowBarCountMeta, showPageHeaderCreateAction } from "../kit/library/personal-page-shell";
+import { SegmentedControl } from "../kit/fields/segmented-control";
+import {
+  libraryWindowBarCountMeta,
+  PersonalPageShell,
+  showPageHeaderCreateAction,
+} from "../kit/library/personal-page-shell";
 import { splitBarLeadWidth } from "../kit/library/split-pane";
+import { PageHeader } from "../kit/page/page-header";
 import { HabitsBarActions, HabitsPageBody } from "./habits/body";
 import { HabitsProvider, useHabits } from "./habits/provider";
 import { useItemDialog } from "./library/item-dialog";

@@ -5,8 +5,8 @@ import { copyTextToClipboard } from "../base/clipboard";
 import { resolveErrorMessage } from "../base/error-messages";
 import { t } from "../base/i18n";
 import { projectDeepLink } from "../core/projects/links";
-import type { ContextMenuItem, useToast } from "../kit";
-import type { ItemRisk } from "../kit/menus/context-menu-items";
+import type { ContextMenuItem, ItemRisk } from "../kit/menus/context-menu-items";
+import type { useToast } from "../kit/toasts/toast-provider";
 
 type Audience = "viewer" | "archived" | "editor";
 

@@ -2,19 +2,12 @@ import { msg } from "@shared/i18n/msg";
 import { type ProjectView, projectListHref } from "@shared/links/routes";
 import { Link, useSearchParams } from "react-router";
 import { useTranslation } from "../base/i18n";
-import {
-  MetricStripSkeleton,
-  PageHeader,
-  PageShell,
-  RdGroupHeader,
-  RdGroupSkeleton,
-  RdListSkeleton,
-  SkeletonBlock,
-  SkeletonLine,
-  SkeletonRegion,
-  SkeletonRow,
-  SkeletonText,
-} from "../kit";
+import { PageHeader } from "../kit/page/page-header";
+import { PageShell } from "../kit/page/page-shell";
+import { RdGroupHeader } from "../kit/rows/rd-row";
+import { RdGroupSkeleton, RdListSkeleton, SkeletonLine } from "../kit/rows/row-skeletons";
+import { MetricStripSkeleton } from "../kit/states/metric-card";
+import { SkeletonBlock, SkeletonRegion, SkeletonRow, SkeletonText } from "../kit/states/skeleton";
 import { resolveProjectView } from "./views";
 import "./detail-skeleton.css";
 

@@ -1,16 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../base/i18n";
-import {
-  GridRowSkeleton,
-  LibraryRouteSkeleton,
-  RdColumnHead,
-  repeated,
-  SkeletonBlock,
-  SkeletonLine,
-  SkeletonRow,
-  SkeletonStack,
-  skeletonTitleWidth,
-} from "../kit";
+import { LibraryRouteSkeleton } from "../kit/library/library-skeletons";
+import { RdColumnHead } from "../kit/rows/rd-row";
+import { GridRowSkeleton, SkeletonLine, skeletonTitleWidth } from "../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRow, SkeletonStack } from "../kit/states/skeleton";
 
 const HEALTH = msg("Health");
 /** Texts can be shortened with "…", but a chip would be cut off. */

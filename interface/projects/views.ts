@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { PROJECT_VIEWS, type ProjectView } from "@shared/links/routes";
-import type { RdIconName } from "../kit";
+import type { RdIconName } from "../kit/rd-icon";
 
 export const resolveProjectView = (raw: string | null, updatesAvailable: boolean): ProjectView =>
   PROJECT_VIEWS.find((view) => view === raw && (updatesAvailable || view !== "updates")) ?? "overview";

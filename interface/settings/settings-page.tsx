@@ -9,8 +9,11 @@ import { useTranslation } from "../base/i18n";
 import { preloadModule } from "../base/lazy-module";
 import { Panel } from "../base/lazy-panel";
 import { LEGACY_PANEL_ALIASES, resolveSettingsPanel } from "../core/settings/nav";
-import { Button, PageHeader, PageShell, RdIcon } from "../kit";
+import { Button } from "../kit/button";
 import { Breadcrumbs } from "../kit/page/detail-header";
+import { PageHeader } from "../kit/page/page-header";
+import { PageShell } from "../kit/page/page-shell";
+import { RdIcon } from "../kit/rd-icon";
 import { SETTINGS_PANEL_TABLE } from "./panels";
 import { SettingsPanelSkeleton } from "./skeleton";
 

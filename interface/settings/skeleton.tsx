@@ -1,13 +1,8 @@
 import { useTranslation } from "../base/i18n";
-import {
-  PageShell,
-  SettingsPanelMeasure,
-  SettingsPanelTitle,
-  type SettingsSkeletonGroup,
-  SettingsSkeletonGroups,
-  SkeletonRegion,
-  SkeletonText,
-} from "../kit";
+import { PageShell } from "../kit/page/page-shell";
+import { SettingsPanelMeasure, SettingsPanelTitle } from "../kit/settings-rows";
+import { type SettingsSkeletonGroup, SettingsSkeletonGroups } from "../kit/settings-skeletons";
+import { SkeletonRegion, SkeletonText } from "../kit/states/skeleton";
 
 const PANEL_GROUPS: readonly SettingsSkeletonGroup[] = [
   {

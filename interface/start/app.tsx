@@ -5,7 +5,7 @@ import { ThemeProvider } from "../app/theme";
 import { AuthProvider } from "../auth/auth-provider";
 import { LanguageRootProvider } from "../base/language";
 import { type Provider, withProviders } from "../base/provided";
-import { ToastProvider } from "../kit";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { AppUpdateChrome } from "./app-update-chrome";
 import { AppRoutes, preloadPage } from "./routes";
 

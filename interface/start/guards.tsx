@@ -6,7 +6,7 @@ import { buildLoginRedirectHref } from "../app/launch-path";
 import { AppLaunchRedirect } from "../app/launch-redirect";
 import { useAuth } from "../auth/auth-context";
 import { AuthPageLayout } from "../auth/auth-page-layout";
-import { EmbeddedSectionSkeleton } from "../kit";
+import { EmbeddedSectionSkeleton } from "../kit/states/skeleton";
 import { AuthenticatedAppShellSkeleton, useAppShellLoadingFallback } from "../shell/layout/app-shell-skeleton";
 
 const SessionExpiredDialog = lazy(() => import("../auth/session-expired-dialog"));

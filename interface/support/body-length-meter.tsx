@@ -1,6 +1,6 @@
 import { formatSupportTicketCharacterCount, formatSupportTicketMinimumHint } from "@shared/support/ticket-rules";
 import { SUPPORT_TICKET_BODY_MAX, SUPPORT_TICKET_BODY_MIN } from "@shared/support/tickets";
-import { classNames } from "../kit";
+import { classNames } from "../kit/class-names";
 import { formatInteger } from "../kit/dates/format";
 import "./body-length-meter.css";
 

@@ -7,7 +7,7 @@ import { useAuth } from "../auth/auth-context";
 import { AuthProvider } from "../auth/auth-provider";
 import { clearClientDataCaches } from "../data/client-caches";
 import { LifeContextProvider } from "../data/life-context";
-import { ToastProvider } from "../kit";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { DEFAULT_CATEGORIES } from "../tasks/categories/use-task-categories";
 import { type CreateTaskData, type TasksContextValue, useTasks } from "../tasks/store/context";
 import { buildOptimisticTask } from "../tasks/store/placeholders";

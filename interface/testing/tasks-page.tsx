@@ -6,7 +6,7 @@ import { expect, onTestFinished } from "vitest";
 import { AuthProvider } from "../auth/auth-provider";
 import { clearClientDataCaches } from "../data/client-caches";
 import { LifeContextProvider, useLifeContext } from "../data/life-context";
-import { ToastProvider } from "../kit";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { useTasks } from "../tasks/store/context";
 import { TasksProvider } from "../tasks/store/provider";
 import type { TaskScope } from "../tasks/store/scope";

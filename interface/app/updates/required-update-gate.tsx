@@ -1,7 +1,9 @@
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { BrandLogo, Button, ProgressBar } from "../../kit";
+import { BrandLogo } from "../../kit/brand-logo";
+import { Button } from "../../kit/button";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import {
   isRequiredOverlayVisible,
   type RequiredUpdateAction,

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { focusableElements, useCustomWindowControls, WindowControls } from "../../kit";
+import { focusableElements } from "../../kit/dialog/focus";
+import { useCustomWindowControls, WindowControls } from "../../kit/window-controls";
 import "./update-cover.css";
 
 interface UpdateCoverProps {

@@ -1,7 +1,8 @@
 import { type ReactNode, useCallback, useId, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
-import { BrandLogo, ProgressBar } from "../../kit";
+import { BrandLogo } from "../../kit/brand-logo";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import { UpdateCover } from "./update-cover";
 
 interface UpdateInstall {

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, ProgressBar, SidebarNoteShell } from "../../kit";
+import { Button } from "../../kit/button";
+import { SidebarNoteShell } from "../../kit/sidebar-note";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import {
   dismissUpdateNote,
   resolveUpdateNoteView,

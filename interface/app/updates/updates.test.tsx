@@ -4,7 +4,7 @@ import type { Bridge } from "@shared/ipc/bridge";
 import type { UpdatePolicyView, UpdateStatus } from "@shared/updates";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { press } from "../../testing/steps";
 import { RequiredUpdateGate } from "./required-update-gate";
 import { UpdateInstallProvider } from "./update-install";

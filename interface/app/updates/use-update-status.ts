@@ -1,7 +1,8 @@
 import { readErrorMessage } from "@shared/errors/read-error";
 import type { UpdateStatus } from "@shared/updates";
 import { useCallback, useEffect, useState } from "react";
-import { useExitGuard, useToast } from "../../kit";
+import { useExitGuard } from "../../kit/dialog/unsaved-changes";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useUpdateInstall } from "./update-install";
 
 interface Updates {

@@ -2,7 +2,9 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { secondsUntil } from "../../base/time";
 import { useTick } from "../../base/use-tick";
-import { Button, ButtonLink, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { RdIcon } from "../../kit/rd-icon";
 import "./forgot-password-sent.css";
 
 const RESEND_COOLDOWN_SECONDS = 60;

@@ -1,7 +1,11 @@
 import { Link, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
 import { useTranslation } from "../../base/i18n";
-import { Button, ButtonLink, FormAlert, FormField, PasswordField } from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { PasswordField } from "../../kit/fields/password-field";
 import { AuthCard } from "../auth-card";
 import { AuthPasswordRules } from "../password-rules";
 import { resolveDeadLinkMessage } from "./dead-link";

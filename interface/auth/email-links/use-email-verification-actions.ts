@@ -5,7 +5,7 @@ import { assertAuthBridge } from "../../app/bridge";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { resolveRateLimitMessage } from "../wait-message";
 
 interface SendFeedback {

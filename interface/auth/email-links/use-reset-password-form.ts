@@ -5,7 +5,7 @@ import { useNavigate } from "react-router";
 import { assertAuthBridge } from "../../app/bridge";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { isDeadEmailLink } from "./dead-link";
 
 interface ResetErrors {

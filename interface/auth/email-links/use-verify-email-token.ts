@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { assertAuthBridge } from "../../app/bridge";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useAuth } from "../auth-context";
 
 interface Verification {

@@ -1,7 +1,8 @@
 import { Link, useSearchParams } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { AuthCard } from "../auth-card";
 import { useAuth } from "../auth-context";
 import { isDeadEmailLink, resolveDeadLinkMessage } from "./dead-link";

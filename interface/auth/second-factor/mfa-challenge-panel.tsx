@@ -1,7 +1,11 @@
 import type { MfaChallenge } from "@shared/account/sign-in";
 import { type FormEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, canSubmitTotpCode, FormAlert, OtpCodeField, RdIcon, Spinner } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { canSubmitTotpCode, OtpCodeField } from "../../kit/fields/otp-code-field";
+import { RdIcon } from "../../kit/rd-icon";
+import { Spinner } from "../../kit/states/spinner";
 import { AuthOr } from "../auth-or";
 import type { SignInWays } from "../use-sign-in-ways";
 import { MfaChallengeRecoveryForm } from "./mfa-recovery-form";

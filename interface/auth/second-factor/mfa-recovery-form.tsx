@@ -2,7 +2,8 @@ import { canSubmitRecoveryCode, normalizeRecoveryCodeInput } from "@shared/accou
 import { type FormEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
-import { Button, FormField } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormField } from "../../kit/fields/form-field";
 import type { SignInWays } from "../use-sign-in-ways";
 import { TrustDeviceRow } from "./trust-device-row";
 

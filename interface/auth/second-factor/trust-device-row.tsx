@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { Checkbox } from "../../kit";
+import { Checkbox } from "../../kit/fields/checkbox";
 import type { SignInWays } from "../use-sign-in-ways";
 
 export function TrustDeviceRow({ ways: { mfa, isSubmitting } }: { ways: SignInWays }) {

@@ -2,7 +2,7 @@ import { AUTOMATION_LIMITS } from "@shared/company/automations/limits";
 import type { ReactNode } from "react";
 import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
-import { FormAlert } from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { suggestedAutomationName } from "../model/draft";
 import type { AutomationBuilderOptions } from "../model/options";
 import { ruleSentence } from "../wording/sentence";

@@ -2,9 +2,13 @@ import { AUTOMATION_MAX_ACTIONS } from "@shared/company/automations/actions";
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { type ContextMenuItem, classNames, RdIcon, type RdIconName, RowMenu, SortableGripList } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { PickMenu } from "../../kit/menus/pick-menu";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { resolveSortableKeyboardStep } from "../../kit/reorder/sortable-grip-handle";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import {
   AUTOMATION_ACTION_OPTIONS,
   AUTOMATION_TRIGGER_OPTIONS,

@@ -3,7 +3,7 @@ import type { AutomationRun } from "@shared/company/automations/runs";
 import { msg } from "@shared/i18n/msg";
 import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../../kit";
+import { Button } from "../../kit/button";
 import type { AutomationDraft } from "../model/draft";
 import type { AutomationNames } from "../model/options";
 import { AutomationTestResult } from "../runs/run-steps";

@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { classNames } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import type { StepId } from "../model/draft";
 import type { SentencePart } from "../wording/sentence";
 

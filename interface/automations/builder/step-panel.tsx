@@ -4,7 +4,7 @@ import type { AutomationTriggerKind } from "@shared/company/automations/triggers
 import { type ReactNode, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../../kit";
+import { Button } from "../../kit/button";
 import { AutomationConditionsEditor } from "../controls/conditions-editor";
 import { AutomationTriggerPicker } from "../controls/trigger-picker";
 import { AutomationActionFields } from "../fields/action-fields";

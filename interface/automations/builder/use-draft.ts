@@ -2,7 +2,7 @@ import type { AutomationAction, AutomationActionKind } from "@shared/company/aut
 import type { AutomationTrigger } from "@shared/company/automations/triggers";
 import type { DiscordDestination } from "@shared/integrations/chat-destinations";
 import { useMemo, useState } from "react";
-import { useRegisterUnsavedChanges } from "../../kit";
+import { useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
 import type { Filters } from "../model/conditions";
 import { defaultAutomationAction } from "../model/defaults";
 import {

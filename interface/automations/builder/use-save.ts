@@ -1,7 +1,8 @@
 import type { AutomationRule } from "@shared/company/automations/rules";
 import { useState } from "react";
 import { t } from "../../base/i18n";
-import { createSubmitLock, useToast } from "../../kit";
+import { createSubmitLock } from "../../kit/fields/submit-lock";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { saveRule } from "../data/rule-actions";
 import { draftToUpdatePayload } from "../model/draft";
 import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";

@@ -2,8 +2,10 @@ import { keysOf } from "@shared/common/keys";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
 import { t, useTranslation } from "../../base/i18n";
-import { Chip, classNames, RdIcon } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
 import { type PickGroup, PickMenu, type PickOption } from "../../kit/menus/pick-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import type { Labels } from "../model/filter-labels";
 import "./controls.css";
 

@@ -5,7 +5,7 @@ import {
   conditionValueShape,
 } from "@shared/company/automations/conditions";
 import { useTranslation } from "../../base/i18n";
-import { DatePicker } from "../../kit";
+import { DatePicker } from "../../kit/date-picker/date-picker";
 import type { PickOption } from "../../kit/menus/pick-menu";
 import { conditionEnumOptions } from "../model/filter-labels";
 import { type AutomationBuilderOptions, NAME_PENDING } from "../model/options";

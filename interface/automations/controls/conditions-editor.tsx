@@ -7,8 +7,11 @@ import type {
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, IconButton, RdIcon, SegmentedControl } from "../../kit";
+import { Button } from "../../kit/button";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { IconButton } from "../../kit/icon-button";
 import { PickMenu } from "../../kit/menus/pick-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import {
   addCondition,
   addConditionGroup,

@@ -1,7 +1,7 @@
 import type { AutomationVariable } from "@shared/company/automations/availability";
 import { AUTOMATION_MENTIONS, mentionToken } from "@shared/company/automations/tokens";
 import { t } from "../../base/i18n";
-import { filterByQuery } from "../../kit";
+import { filterByQuery } from "../../kit/fields/list-search";
 import type { SuggestionRow } from "../../kit/mentions/suggestion-list";
 import type { Mentionable } from "../model/options";
 import { mentionLabel } from "../model/people";

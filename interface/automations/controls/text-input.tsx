@@ -2,7 +2,7 @@ import type { AutomationVariable } from "@shared/company/automations/availabilit
 import { type KeyboardEvent, type SyntheticEvent, useId, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
 import {
   handleMentionSuggestionKeyboard,
   SuggestionList,
@@ -10,6 +10,7 @@ import {
   useSuggestionPlace,
 } from "../../kit/mentions/suggestion-list";
 import { PickMenu } from "../../kit/menus/pick-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import type { Mentionable } from "../model/options";
 import { toDisplayText, toWireText } from "../model/wire-text";
 import { findTokenQuery, suggestionsFor, variableSuggestions } from "./suggestions";

@@ -1,7 +1,9 @@
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { ListSearchField, RdIcon, RdRow } from "../../kit";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdRow } from "../../kit/rows/rd-row";
 import { filterAutomationTriggerGroups } from "../model/catalogue";
 import "./controls.css";
 

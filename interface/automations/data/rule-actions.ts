@@ -3,7 +3,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { makeOnce } from "../../data/lost-answers";
-import type { useToast } from "../../kit";
+import type { useToast } from "../../kit/toasts/toast-provider";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
 type Toast = ReturnType<typeof useToast>["toast"];

@@ -5,7 +5,9 @@ import type { DiscordDestination } from "@shared/integrations/chat-destinations"
 import { useNavigate } from "react-router";
 import { t } from "../../base/i18n";
 import { discordDestinationLabel } from "../../integrations/chat/discord-destinations";
-import { Button, classNames, FormAlert } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { FormAlert } from "../../kit/fields/form-alert";
 import type { PickOption } from "../../kit/menus/pick-menu";
 import type { ActionConfigs } from "../model/kinds";
 import { isUsableDestination } from "../model/options";

@@ -1,7 +1,7 @@
 import type { AutomationAssigneeRef, AutomationPersonRef } from "@shared/company/automations/people";
 import type { ReactNode } from "react";
 import { t } from "../../base/i18n";
-import { SettingsSwitch } from "../../kit";
+import { SettingsSwitch } from "../../kit/fields/switch";
 import type { PickOption } from "../../kit/menus/pick-menu";
 import { TaskDetailPropRow } from "../../tasks/form/prop-row";
 import { Choice, optionsOf, ToggleChips } from "../controls/choices";

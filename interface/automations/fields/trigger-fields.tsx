@@ -6,8 +6,8 @@ import { PROJECT_HEALTH_LABELS, PROJECT_STATUS_LABELS } from "@shared/productivi
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
 import { t } from "../../base/i18n";
 import { APPROVAL_SUBJECT_KIND_LABELS, ORG_ROLE_LABELS } from "../../company/labels";
-import { TimePicker } from "../../kit";
 import { WEEKDAY_LABELS } from "../../kit/dates/names";
+import { TimePicker } from "../../kit/time-picker/time-picker";
 import { TaskDetailPropRow } from "../../tasks/form/prop-row";
 import { ToggleChips } from "../controls/choices";
 import { withFrequency } from "../model/defaults";

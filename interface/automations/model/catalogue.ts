@@ -4,7 +4,8 @@ import { automationActionAvailableForTrigger } from "@shared/company/automations
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { msg } from "@shared/i18n/msg";
 import { t, translateLabels } from "../../base/i18n";
-import { filterByQuery, type RdIconName } from "../../kit";
+import { filterByQuery } from "../../kit/fields/list-search";
+import type { RdIconName } from "../../kit/rd-icon";
 
 interface CatalogueOption<Groups extends readonly { id: string }[]> {
   label: string;

@@ -5,7 +5,7 @@ import type { AutomationScheduleConfig } from "@shared/company/automations/sched
 import type { AutomationTrigger } from "@shared/company/automations/triggers";
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 import { ADMINS, localTimezone } from "./defaults";
 import type { RuleBody } from "./draft";
 

@@ -10,24 +10,21 @@ import { useOrgPermissions } from "../../company/permissions";
 import { CompanyListSkeleton } from "../../company/skeletons";
 import { useActiveCompany } from "../../company/use-company";
 import { useResource } from "../../data/resource";
-import {
-  Button,
-  ButtonLink,
-  type ContextMenuItem,
-  EmptyState,
-  FormAlert,
-  LibraryCollectionTable,
-  LibraryGridRow,
-  LibraryRowPrimaryCell,
-  PageHeader,
-  PageShell,
-  RdIcon,
-  RowMenu,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { LibraryGridRow, LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import { LibraryCollectionTable } from "../../kit/library/library-table";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdIcon } from "../../kit/rd-icon";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { toggleRule } from "../data/rule-actions";
 import { automationsCache } from "../data/rules";
 import { useAutomationBuilderOptions } from "../data/use-builder-options";

@@ -1,5 +1,6 @@
 import { useTranslation } from "../../base/i18n";
-import { RdIcon, RdRow } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdRow } from "../../kit/rows/rd-row";
 import { type AutomationDraft, draftFromRule, EMPTY_AUTOMATION_DRAFT } from "../model/draft";
 import type { AutomationNames } from "../model/options";
 import { AUTOMATION_RECIPE_GOALS } from "../model/recipes";

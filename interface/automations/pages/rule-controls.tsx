@@ -3,8 +3,11 @@ import type { ComponentProps } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { AUTOMATIONS_ADMIN_HINT } from "../../company/labels";
-import { ConfirmDialog, SettingsSwitch, useConfirmedAction, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { SettingsSwitch } from "../../kit/fields/switch";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { deleteRule } from "../data/rule-actions";
 import "./pages.css";
 

@@ -1,6 +1,7 @@
 import type { AutomationRun } from "@shared/company/automations/runs";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { RdIcon } from "../../kit/rd-icon";
 import { AUTOMATION_ACTION_OPTIONS } from "../model/catalogue";
 import { automationRunDetail, runErrorText, STEP_STATUSES } from "./run-status";
 import "./runs.css";

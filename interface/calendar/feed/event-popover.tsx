@@ -1,7 +1,8 @@
 import { isJoinableMeetingUrl, meetingProviderLabel } from "@shared/integrations/meetings";
 import { externalCalendarColor, externalEventTitle } from "../../core/calendar/events";
 import { CalendarPopover } from "../../core/calendar/grid/popover";
-import { OutsideLink, RdIcon, type RdIconName } from "../../kit";
+import { OutsideLink } from "../../kit/outside-link";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { JoinMeetingButton } from "../../tasks/links/meetings/join-buttons";
 import { resolveMeetingProvider } from "../../tasks/links/meetings/model";
 import { MeetingProviderIcon } from "../../tasks/links/meetings/provider-icon";

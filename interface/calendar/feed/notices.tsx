@@ -1,7 +1,9 @@
 import { useTranslation } from "../../base/i18n";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
-import { Banner, Button, EmptyState } from "../../kit";
+import { Banner } from "../../kit/banner";
+import { Button } from "../../kit/button";
+import { EmptyState } from "../../kit/states/empty-state";
 import type { ExternalCalendarFeed, FeedKind } from "./use-feed";
 
 type EmptyKind = Exclude<FeedKind, "loading" | "ready">;

@@ -5,15 +5,12 @@ import { externalCalendarColor } from "../../core/calendar/events";
 import { type ExternalCalendarProvider, externalCalendarWebUrl } from "../../core/calendar/providers";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
-import {
-  FloatingMenu,
-  IconButton,
-  MenuItem,
-  MenuSeparator,
-  RdIcon,
-  useFloatingMenuPosition,
-  useRdMenu,
-} from "../../kit";
+import { FloatingMenu } from "../../kit/floating/floating-menu";
+import { useFloatingMenuPosition } from "../../kit/floating/use-position";
+import { IconButton } from "../../kit/icon-button";
+import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { PanelButton } from "../../tasks/page/option-rows";
 import { useHiddenExternalCalendars } from "../feed/hidden-calendars";
 import type { FeedCalendar } from "../feed/model";

@@ -1,6 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { MenuSeparator, PageHeader, SegmentedControl, SettingsSwitch } from "../../kit";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { MenuSeparator } from "../../kit/menus/menu-item";
+import { PageHeader } from "../../kit/page/page-header";
 import {
   CalendarColorDisplayRow,
   CalendarPeriodLabel,

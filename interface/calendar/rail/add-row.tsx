@@ -1,18 +1,14 @@
 import { Fragment, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import {
-  classNames,
-  FloatingMenu,
-  filterByQuery,
-  ListSearchField,
-  MenuItem,
-  RdIcon,
-  shouldShowListSearch,
-  useFloatingMenuPosition,
-  useRdMenu,
-  useRowWindow,
-  VIRTUALIZE_THRESHOLD,
-} from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { filterByQuery, shouldShowListSearch } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { FloatingMenu } from "../../kit/floating/floating-menu";
+import { useFloatingMenuPosition } from "../../kit/floating/use-position";
+import { MenuItem } from "../../kit/menus/menu-item";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { useRowWindow, VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 
 const MENU_MAX_HEIGHT = 300;
 const MENU_MIN_WIDTH = 240;

@@ -1,6 +1,7 @@
 import { type ComponentProps, useEffect, useMemo, useRef } from "react";
 import { formatMonthlySlotCount, MONTHLY_PLAN_SLOT_LIMIT } from "../../core/planning/slots";
-import { IconButton, RdGroupHeader, RdRow } from "../../kit";
+import { IconButton } from "../../kit/icon-button";
+import { RdGroupHeader, RdRow } from "../../kit/rows/rd-row";
 import { MonthRailRowsSkeleton } from "../skeletons";
 import { MonthAddRow, type SlotItem } from "./add-row";
 

@@ -2,7 +2,8 @@ import { useLocalParticipant, useRoomContext } from "@livekit/components-react";
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { useCallSession } from "../../core/calls/session";
-import { Button, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { useToast } from "../../kit/toasts/toast-provider";
 import {
   readAudioInputDeviceId,
   readAudioOutputDeviceId,

@@ -1,6 +1,9 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { CompactEmptyRow, MenuItem, MenuSeparator, RdMenuPanel, useRdMenu } from "../../kit";
+import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
 import { PttKeyCapture } from "../preferences/ptt-key-capture";
 import { INPUT_MODE_OPTIONS, useVoiceInputModePref, writePushToTalkKey } from "../preferences/store";
 import { VoiceControlButton, type VoiceControlButtonProps } from "../session/control-button";

@@ -3,7 +3,11 @@ import type { CaptureSource } from "@shared/ipc/host";
 import { useState } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
-import { Button, CompactEmptyRow, ModalShell, SegmentedControl, Spinner } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
+import { Spinner } from "../../kit/states/spinner";
 import type { ScreenShare } from "./use-screen-share";
 import "./screen-share-picker.css";
 

@@ -4,8 +4,9 @@ import { type ReactNode, useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
-import { classNames, RdIcon } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { buildMentionAvatarLookup } from "../../kit/mentions/people";
+import { RdIcon } from "../../kit/rd-icon";
 import { formatCallParticipantLabel } from "../session/labels";
 import {
   useParticipantMicOff,

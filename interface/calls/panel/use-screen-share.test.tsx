@@ -3,7 +3,7 @@ import type { CaptureSource } from "@shared/ipc/host";
 import { act, cleanup, renderHook, waitFor } from "@testing-library/react";
 import { Room } from "livekit-client";
 import { afterEach, expect, it, vi } from "vitest";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { useTeamScreenShare } from "./use-screen-share";
 

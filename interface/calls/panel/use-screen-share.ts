@@ -3,7 +3,7 @@ import type { LocalParticipant } from "livekit-client";
 import { useState } from "react";
 import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { leaveFullscreen } from "../session/fullscreen";
 import { isScreenShareUserCancel, resolveScreenShareErrorMessage } from "../session/media-issues";
 

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../../kit";
+import { Button } from "../../kit/button";
 
 interface PttKeyCaptureProps {
   pttKey: string;

@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
-import { classNames, RdIcon, type RdIconName } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import "./control-button.css";
 
 export interface VoiceControlButtonProps extends Omit<ComponentProps<"button">, "children" | "className"> {

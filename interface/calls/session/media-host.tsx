@@ -4,7 +4,7 @@ import type { JoinTeamCallResponse } from "@shared/teams/calls";
 import { Room, RoomEvent, type RoomOptions } from "livekit-client";
 import { useEffect } from "react";
 import { useCallSession } from "../../core/calls/session";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { CallMiniWindow } from "../mini/mini-window";
 import { enableCamera } from "./camera";
 import { followAudioDevices } from "./devices";

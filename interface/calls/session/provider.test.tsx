@@ -2,7 +2,7 @@
 import { render } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { notifySessionRecovered } from "../../data/session-buses";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { CallSessionProvider } from "./provider";
 

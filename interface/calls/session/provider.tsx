@@ -3,7 +3,7 @@ import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useStateCell } from "../../base/state-cell";
 import { CallSessionContext, useCallSession } from "../../core/calls/session";
 import { subscribeAccountSessionReset, subscribeSessionRecovery } from "../../data/session-buses";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { createCallSession } from "./store";
 
 /** The call kit is large, so it is loaded with the first call. */

@@ -7,7 +7,7 @@ import { createStateCell } from "../../base/state-cell";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import type { CallSessionValue } from "../../core/calls/session";
 import { dispatchCallsDataChanged } from "../../data/data-events";
-import type { useToast } from "../../kit";
+import type { useToast } from "../../kit/toasts/toast-provider";
 import { removeActiveCallFromTeamCache, upsertActiveCallInTeamCache } from "./active-calls";
 
 export type CallToasts = ReturnType<typeof useToast>["toast"];

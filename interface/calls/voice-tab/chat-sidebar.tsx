@@ -1,7 +1,8 @@
 import type { Channel } from "@shared/teams/channels";
 import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, DialogCloseIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { DialogCloseIcon } from "../../kit/dialog/modal-shell";
 import { Conversation } from "../../messaging/conversation/conversation";
 import { useConversation } from "../../messaging/conversation/use-conversation";
 import { useVoiceSidebarDismiss } from "./use-sidebar-dismiss";

@@ -4,15 +4,11 @@ import type { Channel } from "@shared/teams/channels";
 import { t, translateLabels, useTranslation } from "../../base/i18n";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import { useTeamCall } from "../../core/calls/team-call";
-import {
-  Button,
-  classNames,
-  RdIcon,
-  SegmentedControl,
-  SettingsSetGroup,
-  SettingsSetRow,
-  SettingsSetRowText,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetGroup, SettingsSetRow, SettingsSetRowText } from "../../kit/settings-rows";
 import { resolveMemberChannelPermissions } from "../../messaging/channels/permissions";
 import { useChannelMember } from "../../messaging/channels/use-channel-member";
 import { APP_SHARE_ORIGIN } from "../../messaging/data/share-link";

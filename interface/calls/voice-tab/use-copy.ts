@@ -1,6 +1,6 @@
 import { copyTextToClipboard } from "../../base/clipboard";
 import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** Copies a text and shows whether that worked. */
 export function useCopy(): (text: string, copiedMessage: string) => void {

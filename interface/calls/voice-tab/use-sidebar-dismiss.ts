@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from "react";
-import { useEscapeToClose } from "../../kit";
+import { useEscapeToClose } from "../../kit/layers";
 
 const STAGE = ".team-voice__main";
 

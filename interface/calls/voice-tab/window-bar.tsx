@@ -3,7 +3,10 @@ import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useTeamCall } from "../../core/calls/team-call";
 import { useTeamPage } from "../../core/teams/page-context";
-import { Button, IconButton, PageHeader, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { IconButton } from "../../kit/icon-button";
+import { PageHeader } from "../../kit/page/page-header";
+import { RdIcon } from "../../kit/rd-icon";
 import { CallClock } from "../session/call-clock";
 import { participantCountLabel, presentInRoster, resolveInCallHeadcount } from "../session/labels";
 

@@ -3,16 +3,12 @@ import type { ComponentType } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { companyAdminPath } from "../../core/company/links";
-import {
-  EmptyState,
-  FormAlert,
-  PageShell,
-  RdIcon,
-  type RdIconName,
-  SettingsPanelMeasure,
-  SettingsPanelTitle,
-  SkeletonRegion,
-} from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
+import { SettingsPanelMeasure, SettingsPanelTitle } from "../../kit/settings-rows";
+import { EmptyState } from "../../kit/states/empty-state";
+import { SkeletonRegion } from "../../kit/states/skeleton";
 import { useOrgPermissions } from "../permissions";
 import { useActiveCompany } from "../use-company";
 import { AdminHeader } from "./header";

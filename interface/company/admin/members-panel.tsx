@@ -4,19 +4,17 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
-import {
-  Avatar,
-  Button,
-  Chip,
-  ConfirmDialog,
-  EmptyState,
-  FormAlert,
-  filterByQuery,
-  LibraryRowPrimaryCell,
-  ListSearchField,
-  RdIcon,
-} from "../../kit";
+import { Avatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { filterByQuery } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
 import { PendingInvitesSection } from "../../teams/invites/pending-invites-section";
 import { useTeamInvitations } from "../../teams/invites/use-team-invitations";
 import { type CompanyDirectory, useCompanyMemberDirectory } from "../directory";

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, SettingsRow, SettingsSetGroup, SettingsSetHeading } from "../../kit";
+import { Button } from "../../kit/button";
+import { SettingsRow, SettingsSetGroup, SettingsSetHeading } from "../../kit/settings-rows";
 import { RenameDepartmentDialog } from "../departments/rename-dialog";
 import { formatFigure } from "../home/figure";
 import { useActiveCompany } from "../use-company";

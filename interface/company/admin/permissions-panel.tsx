@@ -3,17 +3,13 @@ import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { formatPrivacyLabel } from "../../core/teams/labels";
-import {
-  AppSelect,
-  EmptyState,
-  FormAlert,
-  type SelectOption,
-  SettingsRow,
-  SettingsSetGroup,
-  SettingsSetHeading,
-  SettingsSwitch,
-} from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { AppSelect } from "../../kit/menus/app-select";
+import type { SelectOption } from "../../kit/menus/select-options";
+import { SettingsRow, SettingsSetGroup, SettingsSetHeading } from "../../kit/settings-rows";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
 import { ORG_POLICY_ACTOR_LABELS } from "../labels";
 import type { CompanySummary } from "../summary";
 import { useActiveCompany } from "../use-company";

@@ -1,4 +1,4 @@
-import { type SettingsSkeletonGroup, SettingsSkeletonGroups } from "../../kit";
+import { type SettingsSkeletonGroup, SettingsSkeletonGroups } from "../../kit/settings-skeletons";
 import { CompanyListSkeleton } from "../skeletons";
 
 export type CompanyAdminTab = "overview" | "members" | "teams" | "permissions";

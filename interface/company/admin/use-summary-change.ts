@@ -3,7 +3,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
 import type { ResourceWrite } from "../../data/resource";
 import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { type CompanySummary, companySummary } from "../summary";
 
 /** Saves a change of the company at once. Errors are returned in `error`, or shown as a toast if the panel was left. */

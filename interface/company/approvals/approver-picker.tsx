@@ -1,7 +1,12 @@
 import { useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, Avatar, CompactEmptyRow, ErrorState, IconButton, type RdIconName } from "../../kit";
+import { Avatar } from "../../kit/avatar";
+import { IconButton } from "../../kit/icon-button";
+import { AppSelect } from "../../kit/menus/app-select";
+import type { RdIconName } from "../../kit/rd-icon";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
 import type { CompanyDirectory } from "../directory";
 import { sortByText } from "../sort-by-text";
 import "./approver-picker.css";

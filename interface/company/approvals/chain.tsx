@@ -1,7 +1,8 @@
 import type { ApprovalRequest } from "@shared/company/approvals";
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
-import { RdIcon, type RdIconName, RelativeTime } from "../../kit";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { type ApprovalChainStep, buildApprovalChain } from "./model";
 import "./chain.css";
 

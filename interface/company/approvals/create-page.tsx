@@ -4,18 +4,15 @@ import { useNavigate, useSearchParams } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { approvalRequestHref } from "../../core/company/links";
-import {
-  AppSelect,
-  Button,
-  DetailHeader,
-  ErrorState,
-  FormAlert,
-  FormField,
-  PageShell,
-  useForm,
-  useRegisterUnsavedChanges,
-} from "../../kit";
-import { useGuardedLinks } from "../../kit/dialog/unsaved-changes";
+import { Button } from "../../kit/button";
+import { useGuardedLinks, useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { useForm } from "../../kit/fields/use-form";
+import { AppSelect } from "../../kit/menus/app-select";
+import { DetailHeader } from "../../kit/page/detail-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { ErrorState } from "../../kit/states/error-state";
 import { useCompanyMemberDirectory } from "../directory";
 import { approvalSubjectKindLabel, companySectionTrail } from "../labels";
 import { useActiveCompany } from "../use-company";

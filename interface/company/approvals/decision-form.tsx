@@ -1,7 +1,8 @@
 import type { ApprovalDecision } from "@shared/company/approvals";
 import { type MouseEvent, useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { RdIcon } from "../../kit/rd-icon";
 import type { ApprovalActions } from "./use-approval-actions";
 import "./decision-form.css";
 

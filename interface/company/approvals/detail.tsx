@@ -4,17 +4,15 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { companyHomePath } from "../../core/company/links";
-import {
-  ButtonLink,
-  ConfirmDialog,
-  type ContextMenuItem,
-  FormAlert,
-  RdIcon,
-  RelativeTime,
-  RetainWhileClosing,
-  RowMenu,
-  useConfirmedAction,
-} from "../../kit";
+import { ButtonLink } from "../../kit/button-link";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { FormAlert } from "../../kit/fields/form-alert";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import type { CompanyDirectory } from "../directory";
 import { APPROVAL_SUBJECT_ICONS, approvalSubjectKindLabel } from "../labels";
 import { ApprovalChain } from "./chain";

@@ -1,8 +1,10 @@
 import type { ApprovalRequest, ApprovalRequestPatch } from "@shared/company/approvals";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert, ModalShell, useForm } from "../../kit";
-import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import { Button } from "../../kit/button";
+import { ModalShell, type ModalShellProps } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { useForm } from "../../kit/fields/use-form";
 import type { CompanyDirectory } from "../directory";
 import { ApprovalFields, checkApprovalDraft, toApprovalFormErrors } from "./fields";
 import { type ApprovalDraft, buildApprovalUpdatePayload } from "./rules";

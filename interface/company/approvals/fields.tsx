@@ -1,6 +1,6 @@
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { t, useTranslation } from "../../base/i18n";
-import { FormField } from "../../kit";
+import { FormField } from "../../kit/fields/form-field";
 import type { CompanyDirectory } from "../directory";
 import { ApproverChainPicker } from "./approver-picker";
 import type { ApprovalDraft } from "./rules";

@@ -1,6 +1,6 @@
 import type { ApprovalStatus } from "@shared/company/approvals";
 import { useTranslation } from "../../base/i18n";
-import { Chip } from "../../kit";
+import { Chip } from "../../kit/chip";
 import { APPROVAL_STATUS_LABELS } from "../labels";
 
 const STATUS_TONE = { pending: "warning", approved: "success", rejected: "danger", cancelled: "neutral" } as const;

@@ -3,7 +3,7 @@ import type { ApprovalSubjectKind } from "@shared/company/approvals";
 import type { Team } from "@shared/teams/teams";
 import { useMemo } from "react";
 import { useResource } from "../../data/resource";
-import type { SelectOptionGroup } from "../../kit";
+import type { SelectOptionGroup } from "../../kit/menus/select-options";
 import { sortByText } from "../sort-by-text";
 import { companyTemplates } from "../templates/store";
 import { useActiveCompany } from "../use-company";

@@ -5,7 +5,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { t } from "../../base/i18n";
 import { useDraftText, writeDraft } from "../../data/drafts";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { validateApprovalDecision } from "./rules";
 import { writeApproval } from "./store";
 

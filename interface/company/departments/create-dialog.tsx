@@ -5,17 +5,14 @@ import { companyDepartmentsHref } from "../../core/company/links";
 import { useTeams } from "../../core/teams/context";
 import { formatPrivacyLabel } from "../../core/teams/labels";
 import { createTeamOnce } from "../../core/teams/list/own-teams";
-import {
-  AppSelect,
-  Button,
-  FormAlert,
-  FormField,
-  ModalShell,
-  RdIcon,
-  type RdIconName,
-  useForm,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { useForm } from "../../kit/fields/use-form";
+import { AppSelect } from "../../kit/menus/app-select";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useOrgPermissions } from "../permissions";
 import { useActiveCompany } from "../use-company";
 import { resolveAllowedPrivacies } from "./privacies";

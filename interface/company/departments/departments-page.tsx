@@ -1,6 +1,7 @@
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
-import { PageHeader, PageShell } from "../../kit";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
 import { AsyncContent } from "../../kit/states/async-content";
 import { CompanyLoadAlert } from "../load-alert";
 import { CompanyListSkeleton } from "../skeletons";

@@ -7,18 +7,16 @@ import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { ProjectHealthLabel } from "../../core/projects/health";
 import { useTeams } from "../../core/teams/context";
-import {
-  Button,
-  ButtonLink,
-  DetailHeader,
-  EmptyState,
-  LibraryRowPrimaryCell,
-  PageShell,
-  RdIcon,
-  TeamAvatar,
-} from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import { DetailHeader } from "../../kit/page/detail-header";
 import { Hero } from "../../kit/page/hero";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
 import { companySectionTrail } from "../labels";
 import { CompanyLoadAlert } from "../load-alert";
 import { CompanySection } from "../section";

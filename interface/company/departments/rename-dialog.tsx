@@ -2,8 +2,11 @@ import { msg } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
-import { Button, FormAlert, FormField, ModalShell, useForm } from "../../kit";
-import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import { Button } from "../../kit/button";
+import { ModalShell, type ModalShellProps } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { useForm } from "../../kit/fields/use-form";
 import { writeDepartment } from "./write-department";
 import "../../kit/form-dialog/form-dialog.css";
 

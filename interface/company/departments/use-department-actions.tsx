@@ -6,7 +6,11 @@ import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { companyDepartmentsHref } from "../../core/company/links";
 import { useTeams } from "../../core/teams/context";
-import { ConfirmDialog, type ContextMenuItem, RetainWhileClosing, useConfirmedAction, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useOrgPermissions } from "../permissions";
 import { companySummary } from "../summary";
 

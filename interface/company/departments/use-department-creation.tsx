@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { RdIcon } from "../../kit/rd-icon";
 import { useOrgPermissions } from "../permissions";
 import { useActiveCompany } from "../use-company";
 import { CreateDepartmentDialog } from "./create-dialog";

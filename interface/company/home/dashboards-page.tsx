@@ -1,8 +1,10 @@
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
-import { MetricCard, MetricStripSkeleton, PageHeader, PageShell } from "../../kit";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
 import { AsyncContent } from "../../kit/states/async-content";
+import { MetricCard, MetricStripSkeleton } from "../../kit/states/metric-card";
 import { CompanyDepartments } from "../departments/list";
 import { useDepartmentCreation } from "../departments/use-department-creation";
 import { CompanyLoadAlert } from "../load-alert";

@@ -1,6 +1,8 @@
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, Button, DatePicker } from "../../kit";
+import { Button } from "../../kit/button";
+import { DatePicker } from "../../kit/date-picker/date-picker";
+import { AppSelect } from "../../kit/menus/app-select";
 import { decodeReportScope, encodeReportScope, type ReportConfig, reportConfigSchema } from "./config";
 import { REPORT_TYPES, withReportType } from "./kinds";
 import { REPORT_RANGE_PRESETS, resolveReportRange, withReportRangePreset } from "./presets";

@@ -8,8 +8,13 @@ import {
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { Button, ButtonLink, Chip, DetailDialog, FormAlert, SegmentedControl } from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { Chip } from "../../kit/chip";
 import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { DetailDialog } from "../../kit/page/detail-dialog";
 import { setProjectHealth } from "../../projects/writes";
 import "./health-dialog.css";
 

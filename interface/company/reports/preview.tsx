@@ -3,10 +3,12 @@ import type { ReportChart, ReportTable, ReportTableRow } from "@shared/company/r
 import { memo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTick } from "../../base/use-tick";
-import { EmptyState, LibraryRowPrimaryCell, MetricCard } from "../../kit";
 import { ChartTable, Columns, RankedBars } from "../../kit/charts/bars";
 import { ChartCard } from "../../kit/charts/card";
 import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
+import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import { EmptyState } from "../../kit/states/empty-state";
+import { MetricCard } from "../../kit/states/metric-card";
 import { type CompanyColumn, CompanyTable } from "../table";
 import type { GeneratedReport } from "./generate";
 import { previewRows, reportColumnWidth } from "./table";

@@ -1,7 +1,7 @@
 import type { Team } from "@shared/teams/teams";
 import { isCompanyWorkspace } from "@shared/teams/workspace";
 import { t } from "../../base/i18n";
-import type { SelectOptionGroup } from "../../kit";
+import type { SelectOptionGroup } from "../../kit/menus/select-options";
 import { sortByText } from "../sort-by-text";
 import type { CompanyWork } from "../work/load";
 import { findHiddenTeams, mapTeamsToScopes } from "../work/totals";

@@ -6,20 +6,17 @@ import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { teamWorkHref } from "../../core/teams/links";
 import { useResource } from "../../data/resource";
-import {
-  Button,
-  ButtonLink,
-  Chip,
-  EmptyState,
-  FormAlert,
-  PageHeader,
-  PageShell,
-  RdGroupHeader,
-  RdIcon,
-  RdRow,
-  RetainWhileClosing,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { Chip } from "../../kit/chip";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdGroupHeader, RdRow } from "../../kit/rows/rd-row";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
 import { COMPANY_TEMPLATES_ADMIN_HINT } from "../labels";
 import { useOrgPermissions } from "../permissions";
 import { CompanyListSkeleton } from "../skeletons";

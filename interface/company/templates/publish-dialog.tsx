@@ -6,23 +6,19 @@ import { templatesResource } from "../../core/personal/templates/store";
 import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import { useResource } from "../../data/resource";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
-import {
-  Button,
-  ButtonLink,
-  Checkbox,
-  EmptyState,
-  FormAlert,
-  filterByQuery,
-  ListSearchField,
-  LoadingInline,
-  ModalShell,
-  RdIcon,
-  shouldShowListSearch,
-  useForm,
-  useToast,
-} from "../../kit";
-import type { ModalShellProps } from "../../kit/dialog/modal-shell";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { ModalShell, type ModalShellProps } from "../../kit/dialog/modal-shell";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { filterByQuery, shouldShowListSearch } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useForm } from "../../kit/fields/use-form";
 import { moveFocusAmong } from "../../kit/menus/menu-keys";
+import { RdIcon } from "../../kit/rd-icon";
+import { EmptyState } from "../../kit/states/empty-state";
+import { LoadingInline } from "../../kit/states/loading";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { sortByText } from "../sort-by-text";
 import { companyTemplates, publishTemplate } from "./store";
 import "../../kit/menus/menu.css";

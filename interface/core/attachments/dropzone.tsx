@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { classNames } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { useFileDrop } from "../../kit/use-file-drop";
 
 interface MediaAttachmentDropzoneProps {

@@ -1,5 +1,5 @@
 import { type FileAttachment, isAttachmentMediaMime, isImageMime, isVideoMime } from "@shared/files/attachments";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 
 export type FetchPreviewBytes = (url: string) => Promise<Uint8Array>;
 

@@ -4,7 +4,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import type { ComponentProps } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { focusableElements } from "../../kit";
+import { focusableElements } from "../../kit/dialog/focus";
 import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);

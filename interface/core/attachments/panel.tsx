@@ -1,8 +1,10 @@
 import { type Ref, useImperativeHandle, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
-import { Button, FormAlert, RetainWhileClosing } from "../../kit";
+import { Button } from "../../kit/button";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
 import { FileInput } from "../../kit/fields/file-input";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { MediaAttachmentCard, PendingAttachmentCard } from "./card";
 import { MediaAttachmentDropzone } from "./dropzone";
 import { DEFAULT_ATTACHMENT_HINT } from "./transfer-texts";

@@ -2,7 +2,10 @@ import { type FileAttachment, isImageMime, isVideoMime } from "@shared/files/att
 import { useEffect, useEffectEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
-import { Button, ErrorState, ModalShell, SkeletonBlock } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { ErrorState } from "../../kit/states/error-state";
+import { SkeletonBlock } from "../../kit/states/skeleton";
 import { type FetchPreviewBytes, fetchAttachmentBlob } from "./media";
 import "./preview-modal.css";
 

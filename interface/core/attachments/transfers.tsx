@@ -1,6 +1,7 @@
 import type { TransferProgress } from "@shared/files/transfer";
 import { useTranslation } from "../../base/i18n";
-import { Button, ProgressBar } from "../../kit";
+import { Button } from "../../kit/button";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import { attachmentUploadQueueItemLabel, formatAttachmentTransferDetail, transferLabel } from "./transfer-texts";
 import {
   type AttachmentUploadQueue,

@@ -1,7 +1,7 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import type { TransferProgress } from "@shared/files/transfer";
 import { useEffect, useEffectEvent, useId, useState } from "react";
-import { useListSelection } from "../../kit";
+import { useListSelection } from "../../kit/rows/selection";
 import { type FetchPreviewBytes, isPreviewableAttachment } from "./media";
 import { startUploadBatch, useUploadBatches } from "./upload-batches";
 import type { AttachmentUploadOptions } from "./upload-queue";

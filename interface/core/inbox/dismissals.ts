@@ -3,7 +3,8 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
-import { buildUndoToast, useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
+import { buildUndoToast } from "../../kit/toasts/undoable";
 import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import {
   countUnread,

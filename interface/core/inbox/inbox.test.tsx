@@ -8,7 +8,7 @@ import { emitNotificationsInvalidate } from "../../data/notification-cache";
 import { notifyAccountSessionReset } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
 import { countUnreadTeamNotifications, filterTeamNotifications, hasUnreadForTeam } from "../../inbox/team-filters";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { makeNotification as item } from "../../testing/notifications";
 import { dismissNotificationsInBulk } from "./dismissals";

@@ -6,7 +6,7 @@ import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchPlanningPrefsDataChanged } from "../../data/data-events";
 import { finishPendingWrites } from "../../data/pending-writes";
 import { notifySessionRecovered } from "../../data/session-buses";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { createFakePlanning } from "../../testing/planning";
 import { holdRequests, settle } from "../../testing/slow-network";

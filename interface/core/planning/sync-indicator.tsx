@@ -1,4 +1,4 @@
-import { SyncStatusIndicator } from "../../kit";
+import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
 import { usePlanningPrefs } from "./store";
 import type { PlanningText } from "./texts";
 

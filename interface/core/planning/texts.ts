@@ -1,8 +1,8 @@
 import { cutText } from "@shared/common/cut-text";
 import { MAX_PLANNING_TEXT_LENGTH, type PlanningPrefs } from "@shared/productivity/planning-prefs";
 import { type ChangeEvent, useMemo } from "react";
-import { useToast } from "../../kit";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { describeSaveFailure, patchPlanningPrefs, usePlanningPrefs } from "./store";
 
 const TEXT_DEBOUNCE_MS = 600;

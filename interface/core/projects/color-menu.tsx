@@ -1,5 +1,6 @@
 import { useTranslation } from "../../base/i18n";
-import { RdFloatingMenu, type RdMenu } from "../../kit";
+import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import type { RdMenu } from "../../kit/menus/use-rd-menu";
 import { drawnProjectColor, PROJECT_COLOR_OPTIONS } from "./colors";
 import "./color-menu.css";
 

@@ -1,6 +1,6 @@
 import { PROJECT_HEALTH_LABELS, type ProjectHealth, projectHealthSchema } from "@shared/productivity/projects";
 import { t, useTranslation } from "../../base/i18n";
-import { Chip } from "../../kit";
+import { Chip } from "../../kit/chip";
 
 const TONES = { on_track: "ok", at_risk: "warn", off_track: "bad", on_hold: "hold", complete: "done" } as const;
 

@@ -1,8 +1,8 @@
 import { readField } from "@shared/common/read-field";
 import { msg } from "@shared/i18n/msg";
 import { SETTINGS_PATH } from "@shared/links/routes";
-import type { RdIconName } from "../../kit";
 import { filterNavEntries, type NavEntry } from "../../kit/nav-entries";
+import type { RdIconName } from "../../kit/rd-icon";
 
 interface SettingsPanel {
   id: SettingsPanelId;

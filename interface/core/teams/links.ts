@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { teamDetailHref } from "@shared/links/routes";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 import { FORMER_TABS } from "./tabs";
 
 export const TEAM_INVITE_PARAM = "invite";

@@ -1,7 +1,7 @@
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { SegmentedControl } from "../../kit";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { parseTeamDetailTab } from "./tabs";
 import { pairedWorkSections } from "./window-bar";
 import "./paired-work-switch.css";

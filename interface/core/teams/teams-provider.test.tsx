@@ -11,7 +11,7 @@ import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { LifeContextProvider } from "../../data/life-context";
 import { notifyAccountSessionReset } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
 import { useTeams } from "./context";

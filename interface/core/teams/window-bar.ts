@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 import { TEAM_SIDEBAR_WORK } from "./links";
 import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab } from "./tabs";
 

@@ -6,7 +6,12 @@ import { useLaunchAtLogin } from "../../app/use-launch-at-login";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { AppSelect, Button, ModalShell, SegmentedControl, SettingsRow, SettingsSwitch } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { AppSelect } from "../../kit/menus/app-select";
+import { SettingsRow } from "../../kit/settings-rows";
 import "./wizard-dialog.css";
 
 const MAX_NAME_LENGTH = 64;

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useOptionalProductTour } from "../../core/inbox/tour/context";
-import { RetainWhileClosing } from "../../kit";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
 import { isSetupWizardCompleted, markSetupWizardCompleted } from "./flags";
 
 const dialogCode = lazyModule(() => import("./wizard-dialog"));

@@ -3,7 +3,9 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
 import { useNotifications } from "../../core/inbox/notification-provider";
-import { type BulkAction, BulkActionBar, type ListSelection, useToast } from "../../kit";
+import { type BulkAction, BulkActionBar } from "../../kit/rows/bulk-action-bar";
+import type { ListSelection } from "../../kit/rows/selection";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 interface InboxBulkBarProps {
   notifications: readonly Notification[];

@@ -7,7 +7,7 @@ import { useNotificationDismissals } from "../../core/inbox/dismissals";
 import { useNotifications } from "../../core/inbox/notification-provider";
 import { countUnread } from "../../core/inbox/store";
 import { useTeams } from "../../core/teams/context";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { filterTeamNotifications } from "../team-filters";
 import { InboxView } from "./view";
 

@@ -4,18 +4,14 @@ import { useTranslation } from "../../base/i18n";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
 import { useNotifications } from "../../core/inbox/notification-provider";
 import { groupNotifications } from "../../data/notifications";
-import {
-  classNames,
-  type ListSelection,
-  ListSelectionCheckbox,
-  RelativeTime,
-  useFocusListKeyboard,
-  useListSelection,
-  useRowContextMenu,
-} from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { RelativeTime } from "../../kit/dates/relative-time";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { KindBadge } from "../../kit/kind-badge";
-import { readListSelectionModifiers } from "../../kit/rows/selection";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { ListSelectionCheckbox } from "../../kit/rows/list-selection-checkbox";
+import { type ListSelection, readListSelectionModifiers, useListSelection } from "../../kit/rows/selection";
+import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { NOTIFICATION_KINDS } from "../kinds";
 import { formatInboxListRowBody, type TaskLookup } from "../model";
 import { InboxBulkBar } from "./bulk-bar";

@@ -1,16 +1,16 @@
 import { useTranslation } from "../../base/i18n";
+import { PageShell } from "../../kit/page/page-shell";
+import { INBOX_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
+import { readPaneSize } from "../../kit/panes/stored-pane-size";
+import { skeletonTitleWidth } from "../../kit/rows/row-skeletons";
 import {
-  PageShell,
   repeated,
   SkeletonBlock,
   SkeletonCircle,
   SkeletonRegion,
   SkeletonStack,
   SkeletonText,
-  skeletonTitleWidth,
-} from "../../kit";
-import { INBOX_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
-import { readPaneSize } from "../../kit/panes/stored-pane-size";
+} from "../../kit/states/skeleton";
 import "../../kit/panes/queue.css";
 import "./layout.css";
 

@@ -3,23 +3,20 @@ import { useEffect, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { useNotifications } from "../../core/inbox/notification-provider";
-import {
-  Button,
-  ButtonLink,
-  ConfirmDialog,
-  EmptyState,
-  ErrorState,
-  IllustratedEmpty,
-  PageHeader,
-  PageShell,
-  PaneResizeHandle,
-  RdIcon,
-  RowMenu,
-  SegmentedControl,
-  usePaneResize,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { PaneResizeHandle } from "../../kit/panes/pane-resize-handle";
 import { INBOX_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
+import { usePaneResize } from "../../kit/panes/use-pane-resize";
+import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
 import { shouldKeepTaskDueNotification } from "../model";
 import { InboxPreviewPanel } from "../preview/panel";

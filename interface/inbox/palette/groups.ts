@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { GlobalSearchGithubLinkMatch } from "@shared/productivity/global-search";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 
 interface GroupLooks {
   priority: number;

@@ -2,7 +2,8 @@ import { useTranslation } from "../../base/i18n";
 import { formatGithubRef } from "../../integrations/github/display";
 import { GithubIcon } from "../../integrations/github/mark";
 import { GithubStatusChip } from "../../integrations/github/status-chip";
-import { formatShortcutKey, KeyboardShortcutKeys, RdIcon } from "../../kit";
+import { formatShortcutKey, KeyboardShortcutKeys } from "../../kit/menus/shortcut-keys";
+import { RdIcon } from "../../kit/rd-icon";
 import { COMMAND_GROUPS, type CommandItem } from "./groups";
 import type { PaletteContent } from "./ranking";
 

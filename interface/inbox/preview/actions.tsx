@@ -12,7 +12,9 @@ import { APPROVAL_STATUS_LABELS } from "../../company/labels";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
 import { useTeams } from "../../core/teams/context";
 import { inviteCodeFromNotification } from "../../data/notifications";
-import { Button, FormAlert, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useReportedWrite } from "../../kit/toasts/use-reported-write";
 import { JoinMeetingButton } from "../../tasks/links/meetings/join-buttons";
 import {

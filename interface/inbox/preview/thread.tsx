@@ -7,18 +7,18 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { skeletonTitleWidth } from "../../kit/rows/row-skeletons";
+import { EmptyState } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
 import {
-  EmptyState,
-  ErrorState,
-  RelativeTime,
   repeated,
   SkeletonCircle,
   SkeletonRegion,
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
-  skeletonTitleWidth,
-} from "../../kit";
+} from "../../kit/states/skeleton";
 import type { MessageList } from "../../messaging/data/message-list";
 import { MessageBodyText } from "../../messaging/text/message-text";
 import { type ChannelMessageMeta, isChannelLabelBody } from "../model";

@@ -1,9 +1,9 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
+import { getPlatformModifierKey } from "../../base/platform-keys";
 import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 import { otherLifeContext, switchLifeContextActionTitle } from "../../data/life-context";
-import { getPlatformModifierKey } from "../../kit";
 import { TASK_LIST_SHORTCUT_BINDINGS } from "../../tasks/page/list-shortcut-bindings";
 import { NAV_TARGETS } from "./nav-targets";
 import { NEW_TASK_KEYS, PAGE_ACTIONS, SWITCH_WORKSPACE_KEYS } from "./page-actions";

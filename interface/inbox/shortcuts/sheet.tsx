@@ -1,7 +1,7 @@
 import { useTranslation } from "../../base/i18n";
 import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
-import { SpokenShortcutKeys } from "../../kit";
+import { SpokenShortcutKeys } from "../../kit/menus/shortcut-keys";
 import "./sheet.css";
 
 export function ShortcutsSheet({ bindings, query }: { bindings: readonly ShortcutBinding[]; query: string }) {

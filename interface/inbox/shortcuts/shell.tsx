@@ -3,7 +3,10 @@ import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useHistoryShortcuts } from "../../base/use-history-shortcuts";
 import { KeyboardShortcutsProvider, useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
-import { EmbeddedSectionSkeleton, ListSearchField, ModalShell, useUnsavedChangesGuard } from "../../kit";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { EmbeddedSectionSkeleton } from "../../kit/states/skeleton";
 import { useGlobalShortcuts } from "./use-global-shortcuts";
 import "./shell.css";
 

@@ -3,22 +3,22 @@ import { useId, useState } from "react";
 import { isConnectivityUserMessage, resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import {
-  Button,
-  Chip,
-  EmptyState,
-  FormAlert,
-  RdIcon,
-  RowMenu,
-  repeated,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSkeletonRow,
-  useToast,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
+import { repeated } from "../../kit/states/skeleton";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { connectedApps } from "../connected-apps";
 import { useIntegration } from "../kit/resource";
 import { IntegrationCaption, IntegrationRow, integrationAccountMenuItems } from "../kit/rows";

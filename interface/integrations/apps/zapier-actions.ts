@@ -1,6 +1,6 @@
 import type { ZapierTeamView } from "@shared/integrations/zapier";
 import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { connectedApps } from "../connected-apps";
 import { useRowActions } from "../kit/use-row-actions";
 import { zapierViews } from "../zapier-view";

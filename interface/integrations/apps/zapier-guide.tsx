@@ -2,7 +2,10 @@ import { msg } from "@shared/i18n/msg";
 import { WEB_BASE_URL } from "@shared/links/web-site";
 import { openLinkExternally } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
-import { Button, OutsideLink, RdIcon, SettingsSetGroup } from "../../kit";
+import { Button } from "../../kit/button";
+import { OutsideLink } from "../../kit/outside-link";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetGroup } from "../../kit/settings-rows";
 import { IntegrationRow } from "../kit/rows";
 import "./apps.css";
 

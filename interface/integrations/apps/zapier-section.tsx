@@ -7,7 +7,9 @@ import {
   type ZapierTeamView,
 } from "@shared/integrations/zapier";
 import { useTranslation } from "../../base/i18n";
-import { Chip, RdIcon, RowMenu } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import {
   HealthChip,
   IntegrationAccountRow,

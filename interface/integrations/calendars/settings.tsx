@@ -6,16 +6,14 @@ import { useTranslation } from "../../base/i18n";
 import { externalCalendarColor } from "../../core/calendar/events";
 import { CalendarProviderIcon } from "../../core/calendar/provider-icon";
 import { calendarProviderLabel } from "../../core/calendar/providers";
-import {
-  Chip,
-  FormAlert,
-  IconButton,
-  LoadingInline,
-  RdIcon,
-  RowMenu,
-  SettingsSetGroup,
-  SettingsSwitch,
-} from "../../kit";
+import { Chip } from "../../kit/chip";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { IconButton } from "../../kit/icon-button";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetGroup } from "../../kit/settings-rows";
+import { LoadingInline } from "../../kit/states/loading";
 import { ConnectingAddRow, IntegrationConnectButton } from "../connect/connect-button";
 import { IntegrationRow, integrationAccountMenuItems } from "../kit/rows";
 import { IntegrationConnectSkeleton, IntegrationContent } from "../kit/section";

@@ -5,7 +5,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { isOutdatedAccountCode } from "../../core/calendar/providers";
 import { createResource, useResource } from "../../data/resource";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { calendarConnections, publishCalendarConnections, setConnectionSelectedCount } from "./connections";
 
 type Calendars = readonly ConnectionCalendarItem[];

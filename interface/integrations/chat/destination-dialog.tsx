@@ -1,7 +1,12 @@
 import type { SlackEvent } from "@shared/integrations/chat-destinations";
 import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, Checkbox, type Form, FormAlert, FormField, ModalShell, useForm } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { type Form, useForm } from "../../kit/fields/use-form";
 import { IntegrationCaption } from "../kit/rows";
 import { chatChannelLabel } from "./discord-destinations";
 import { groupAvailableDiscordEvents } from "./events";

@@ -1,5 +1,10 @@
 import { useTranslation } from "../../base/i18n";
-import { Button, Chip, type ContextMenuItem, RdIcon, type RdIconName, RowMenu, SettingsSetRowActions } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
+import { SettingsSetRowActions } from "../../kit/settings-rows";
 import { HealthChip, IntegrationCaption, IntegrationRow } from "../kit/rows";
 import { joinMeta, relativeTimeWithin } from "../kit/wording";
 import { chatChannelLabel } from "./discord-destinations";

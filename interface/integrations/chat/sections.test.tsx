@@ -3,7 +3,7 @@ import type { SlackDestination, SlackStatusResponse } from "@shared/integrations
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { discordDestinations } from "./discord-destinations";

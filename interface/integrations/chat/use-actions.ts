@@ -1,7 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useRowActions } from "../kit/use-row-actions";
 import { buildEditBody, type ChatChange, type ChatDestination, type ChatTask, type ChatValues } from "./form";
 import { type ChatService, reloadIfOutdated } from "./services";

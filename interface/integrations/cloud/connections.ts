@@ -4,7 +4,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { resolveConnectedToast } from "../connect/connect-messages";
 import { useConnectFlow } from "../connect/use-connect-flow";
 import { createTeamResource, useIntegration } from "../kit/resource";

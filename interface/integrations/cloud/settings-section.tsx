@@ -3,16 +3,13 @@ import type { CloudAccountMode, CloudConnection } from "@shared/integrations/clo
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import type { RefCallback } from "react";
 import { useTranslation } from "../../base/i18n";
-import {
-  Button,
-  ContextMenu,
-  RdIcon,
-  RowMenu,
-  SegmentedControl,
-  SettingsRow,
-  SettingsSetGroup,
-  useContextMenu,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { ContextMenu } from "../../kit/menus/context-menu";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsRow, SettingsSetGroup } from "../../kit/settings-rows";
 import { ConnectingAddRow } from "../connect/connect-button";
 import { IntegrationCaption, IntegrationLinkedGroup, IntegrationRow, integrationAccountMenuItems } from "../kit/rows";
 import { IntegrationContent, type TeamSectionProps } from "../kit/section";

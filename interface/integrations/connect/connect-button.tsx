@@ -1,6 +1,7 @@
 import { type ComponentProps, type RefCallback, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, SettingsSetRow } from "../../kit";
+import { Button } from "../../kit/button";
+import { SettingsSetRow } from "../../kit/settings-rows";
 import { useReturningFocus } from "../../kit/use-returning-focus";
 import { IntegrationAddRow } from "../kit/rows";
 import { OAuthWaitingNotice } from "./oauth-waiting-notice";

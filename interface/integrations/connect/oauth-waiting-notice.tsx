@@ -1,6 +1,9 @@
 import { useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, classNames, Spinner, shouldRestoreFocus } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { shouldRestoreFocus } from "../../kit/dialog/focus";
+import { Spinner } from "../../kit/states/spinner";
 import "./oauth-waiting-notice.css";
 
 /** Shown instead of the connect button while the provider's page is open in the browser. */

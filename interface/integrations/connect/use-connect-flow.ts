@@ -2,7 +2,7 @@ import { useState } from "react";
 import { resolveEnglishErrorMessage, resolveErrorMessage } from "../../base/error-messages";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { isConnectCancelledMessage } from "./connect-messages";
 
 interface ConnectAttempt<Provider, Connection> {

@@ -6,7 +6,7 @@ import { parseFigmaUrl } from "@shared/integrations/figma-urls";
 import { type FigmaLink, isFigmaEmbedUrl } from "@shared/productivity/task-links";
 import { openLinkExternally } from "../../app/links";
 import { t } from "../../base/i18n";
-import { checkLinkInput, type LinkCheck } from "../../kit";
+import { checkLinkInput, type LinkCheck } from "../../kit/link-field/link-check";
 
 export const FIGMA_SETTINGS_HREF = "/home/settings?panel=integrations&integration=figma";
 

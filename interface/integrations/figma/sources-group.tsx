@@ -2,17 +2,13 @@ import { msg } from "@shared/i18n/msg";
 import type { FigmaSavedSource } from "@shared/integrations/figma";
 import type { RefCallback } from "react";
 import { useTranslation } from "../../base/i18n";
-import {
-  Button,
-  FormAlert,
-  IconButton,
-  type LinkAddResult,
-  LinkField,
-  SettingsSetGroup,
-  SettingsSetHeading,
-  SettingsSkeletonRow,
-  useLinkField,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { IconButton } from "../../kit/icon-button";
+import { LinkField } from "../../kit/link-field/link-field";
+import { type LinkAddResult, useLinkField } from "../../kit/link-field/use-link-field";
+import { SettingsSetGroup, SettingsSetHeading } from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
 import { IntegrationCaption, IntegrationRow } from "../kit/rows";
 import { IntegrationContent } from "../kit/section";
 import { useRemovalQuestion } from "../kit/use-removal-question";

@@ -4,7 +4,9 @@ import { type ParsedFigmaSource, parseFigmaSourceUrl } from "@shared/integration
 import { t } from "../../base/i18n";
 import { toFailure } from "../../data/failure-result";
 import { watchAccount } from "../../data/write-queue";
-import { checkLinkInput, type LinkAddResult, type LinkCheck, useToast } from "../../kit";
+import { checkLinkInput, type LinkCheck } from "../../kit/link-field/link-check";
+import type { LinkAddResult } from "../../kit/link-field/use-link-field";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { isAmong, messageOf } from "./links";
 import { publishSources, publishSourcesStale, reloadFigmaAccountsAfter } from "./status";
 

@@ -1,6 +1,6 @@
 import type { GithubLink } from "@shared/productivity/task-links";
 import type { ComponentProps } from "react";
-import { Chip } from "../../kit";
+import { Chip } from "../../kit/chip";
 import { type GithubTone, githubChecksLabel, githubChecksTone, githubStateLabel, githubStateTone } from "./display";
 
 const LOOKS: Readonly<Record<GithubTone, Pick<ComponentProps<typeof Chip>, "tone" | "color">>> = {

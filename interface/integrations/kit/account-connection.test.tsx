@@ -3,7 +3,7 @@ import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/re
 import { useState } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { holdRequests } from "../../testing/slow-network";
 import { useAccountActions } from "../connect/use-account-actions";

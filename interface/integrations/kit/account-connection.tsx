@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { FormAlert } from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { IntegrationConnectButton } from "../connect/connect-button";
 import type { AccountActions } from "../connect/use-account-actions";
 import { HealthChip, IntegrationAccountRow, IntegrationConnectRow, integrationAccountMenuItems } from "./rows";

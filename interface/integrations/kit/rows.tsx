@@ -1,16 +1,11 @@
 import type { ComponentProps, ReactNode } from "react";
 import { t, useTranslation } from "../../base/i18n";
-import {
-  Chip,
-  type ContextMenuItem,
-  classNames,
-  RdIcon,
-  RowMenu,
-  SettingsSetGroup,
-  SettingsSetHeading,
-  SettingsSetRow,
-  SettingsSetRowEnd,
-} from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetGroup, SettingsSetHeading, SettingsSetRow, SettingsSetRowEnd } from "../../kit/settings-rows";
 import { healthLabel, healthTone, type IntegrationHealth } from "./wording";
 import "./rows.css";
 

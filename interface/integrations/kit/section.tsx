@@ -2,9 +2,12 @@ import type { TeamRole } from "@shared/teams/roles";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
-import { FormAlert, SettingsPanelMeasure, SettingsSetGroup, SettingsSkeletonRow, SkeletonBlock } from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { Hero } from "../../kit/page/hero";
+import { SettingsPanelMeasure, SettingsSetGroup } from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
 import { AsyncContent } from "../../kit/states/async-content";
+import { SkeletonBlock } from "../../kit/states/skeleton";
 import { IntegrationRowIcon } from "./rows";
 import "./section.css";
 

@@ -1,6 +1,6 @@
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
-import { SkeletonText } from "../../kit";
+import { SkeletonText } from "../../kit/states/skeleton";
 import type { SummaryState } from "../summaries";
 
 /** The text below an integration's name in the overview. Its height doesn't change when it loads. */

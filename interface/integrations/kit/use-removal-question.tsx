@@ -1,5 +1,6 @@
 import { useRef } from "react";
-import { ConfirmDialog, useConfirmedAction } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 
 interface RemovalQuestion<Subject> extends Omit<Parameters<typeof useConfirmedAction<Subject>>[0], "onFailure"> {
   copy: (subject: Subject) => { title: string; message: string; confirmLabel: string };

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 interface RowAction<Answer> {
   send: () => Promise<Answer>;

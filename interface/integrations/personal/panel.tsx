@@ -1,7 +1,10 @@
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useTranslation } from "../../base/i18n";
-import { Button, Chip, ModalShell, SettingsPanelMeasure, SettingsPanelTitle, SettingsSetGroup } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { SettingsPanelMeasure, SettingsPanelTitle, SettingsSetGroup } from "../../kit/settings-rows";
 import { IntegrationRow } from "../kit/rows";
 import { IntegrationStack } from "../kit/section";
 import { SummaryText } from "../kit/summary-text";

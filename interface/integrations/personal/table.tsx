@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { ComponentType, ReactNode } from "react";
 import { isConnectivityUserMessage } from "../../base/error-messages";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { useCalendarConnections } from "../calendars/connections";
 import { ConnectedCalendarsSettings } from "../calendars/settings";
 import { FigmaIcon } from "../figma/mark";

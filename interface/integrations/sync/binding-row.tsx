@@ -1,5 +1,10 @@
 import { useTranslation } from "../../base/i18n";
-import { Chip, type ContextMenuItem, classNames, RdIcon, RowMenu, SettingsSwitch } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { IntegrationRow } from "../kit/rows";
 import { conflictCountLabel } from "../summaries";
 import { summarizeBinding, syncNeedsAction, syncStatusLine } from "./rules";

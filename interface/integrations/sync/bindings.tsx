@@ -1,6 +1,6 @@
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
-import { useDialogSubject } from "../../kit";
+import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
 import { AsyncContent } from "../../kit/states/async-content";
 import { IntegrationAddRow, IntegrationLinkedGroup } from "../kit/rows";
 import { useRemovalQuestion } from "../kit/use-removal-question";

@@ -1,5 +1,9 @@
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert, repeated, SettingsSetGroup, SettingsSkeletonRow } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SettingsSetGroup } from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
+import { repeated } from "../../kit/states/skeleton";
 import { IntegrationIconSkeleton } from "../kit/section";
 
 /** An error with a "Try again" button. */

@@ -5,7 +5,7 @@ import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-li
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { LifeContextProvider } from "../../data/life-context";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { teamSyncIntegration } from "./section";

@@ -2,7 +2,7 @@ import { upsertById } from "@shared/common/upsert";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useRowActions } from "../kit/use-row-actions";
 import { syncResultMessage } from "./results";
 import { type BindingChange, isFailure, type SyncBinding, type SyncTool } from "./tool";

@@ -3,15 +3,15 @@ import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
 import { useTeamSettingsHref } from "../../core/teams/settings/route";
+import { Chip } from "../../kit/chip";
+import { DetailHeader } from "../../kit/page/detail-header";
+import { RdIcon } from "../../kit/rd-icon";
 import {
-  Chip,
-  DetailHeader,
-  RdIcon,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsSetRowEnd,
   SettingsSetRowText,
-} from "../../kit";
+} from "../../kit/settings-rows";
 import { IntegrationRowIcon } from "../kit/rows";
 import { IntegrationDetailLayout, IntegrationStack } from "../kit/section";
 import { SummaryText } from "../kit/summary-text";

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { ComponentType, ReactNode } from "react";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { ZapierIcon } from "../apps/zapier-mark";
 import { ZAPIER_OFFER, ZapierSection } from "../apps/zapier-section";
 import { useDiscordDestinations } from "../chat/discord-destinations";

@@ -4,7 +4,9 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { StrictMode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { press } from "../../testing/steps";
-import { Button, ConfirmDialog, ModalShell, useModalShellRequestClose } from "..";
+import { Button } from "../button";
+import { ConfirmDialog } from "./confirm-dialog";
+import { ModalShell, useModalShellRequestClose } from "./modal-shell";
 
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";

@@ -5,17 +5,18 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { writeDraft } from "../../data/drafts";
 import { trackWrite } from "../../data/pending-writes";
+import { Button } from "../button";
+import { useForm } from "../fields/use-form";
+import { ToastProvider } from "../toasts/toast-provider";
+import { ModalShell } from "./modal-shell";
 import {
-  Button,
-  ModalShell,
-  ToastProvider,
   UnsavedChangesProvider,
   useExitGuard,
-  useForm,
+  useGuardedLinks,
+  useGuardedNavigate,
   useRegisterUnsavedChanges,
   useUnsavedChangesGuard,
-} from "..";
-import { useGuardedLinks, useGuardedNavigate } from "./unsaved-changes";
+} from "./unsaved-changes";
 
 beforeEach(() => {
   document.documentElement.dataset.animationsEnabled = "false";

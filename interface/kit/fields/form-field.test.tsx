@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
-import { FormField, PasswordField } from "..";
+import { FormField } from "./form-field";
+import { PasswordField } from "./password-field";
 
 afterEach(cleanup);
 

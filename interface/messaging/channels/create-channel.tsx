@@ -8,7 +8,7 @@ import { channelKindCreateSuccessLabel } from "../../core/teams/channels/kinds";
 import { useTeamPage } from "../../core/teams/page-context";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { ChannelEditorPanel } from "./editor-panel";
 import { upsertTeamChannel } from "./list-operations";
 import type { ChannelEditorValues } from "./use-editor-form";

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { aRole } from "../../testing/channels";
 import { settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";

@@ -1,7 +1,10 @@
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { useTranslation } from "../../base/i18n";
 import { channelKindCreateSubmitLabel } from "../../core/teams/channels/kinds";
-import { PersonalFormDialog, RdIcon, RowMenu, Tooltip } from "../../kit";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { ChannelEditorForm } from "./editor-form";
 import { type ChannelEditorOptions, useChannelEditorForm } from "./use-editor-form";
 

@@ -1,6 +1,6 @@
 import type { Channel } from "@shared/teams/channels";
 import { t } from "../../base/i18n";
-import type { ContextMenuItem } from "../../kit";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { reorderOrderedIds } from "../../kit/reorder/order";
 
 export { upsertById as upsertTeamChannel } from "@shared/common/upsert";

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { CHANNEL_PERMISSION_LABELS, type ChannelPermission, type ChannelPermissionGrant } from "@shared/teams/channels";
 import { useTranslation } from "../../base/i18n";
-import { SegmentedControl } from "../../kit";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { getPermissionTriState, type PermissionTriState } from "./tri-state";
 import "./permission-matrix.css";
 

@@ -9,7 +9,9 @@ import {
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { type KeyboardEvent, useId, useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
-import { CompactEmptyRow, filterByQuery, ListSearchField } from "../../kit";
+import { filterByQuery } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
 import { ChannelPermissionMatrix } from "./permission-matrix";
 import { getOverwriteForRole, resolveRoleInheritedChannelPermission } from "./permissions";
 import { setPermissionTriState } from "./tri-state";

@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import type { Channel, ChannelKind } from "@shared/teams/channels";
 import { useState } from "react";
 import { t } from "../../base/i18n";
-import { useForm } from "../../kit";
+import { useForm } from "../../kit/fields/use-form";
 
 export type ChannelEditorValues = Pick<Channel, "name" | "kind" | "permissionOverwrites"> & { topic: string };
 

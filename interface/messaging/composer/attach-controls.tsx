@@ -3,8 +3,11 @@ import { type MouseEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { CloudPickers } from "../../integrations/cloud/picker/pickers";
 import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../integrations/cloud/providers";
-import { ContextMenu, IconButton, useContextMenu, useToast } from "../../kit";
 import { FileInput } from "../../kit/fields/file-input";
+import { IconButton } from "../../kit/icon-button";
+import { ContextMenu } from "../../kit/menus/context-menu";
+import { useContextMenu } from "../../kit/menus/use-context-menu";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { Composer } from "../data/use-composer";
 
 const ACCEPT = "image/*,video/*,.pdf,.doc,.docx,.txt,.md,.csv,.xls,.xlsx,.ppt,.pptx,.zip,.json";

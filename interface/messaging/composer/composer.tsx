@@ -4,8 +4,13 @@ import { type ClipboardEvent, type KeyboardEvent, memo, useRef, useState } from 
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { useDebouncedValue } from "../../base/use-debounced-value";
-import { classNames, IconButton, MentionTextarea, RdIcon, SendButton, useToast } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { IconButton } from "../../kit/icon-button";
+import { MentionTextarea } from "../../kit/mentions/mention-textarea";
 import type { AvatarLookup, MentionUser } from "../../kit/mentions/people";
+import { RdIcon } from "../../kit/rd-icon";
+import { SendButton } from "../../kit/send-button";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useFileDrop } from "../../kit/use-file-drop";
 import { buildReplyBannerProps } from "../data/excerpts";
 import { type Composer, hasComposerContent } from "../data/use-composer";

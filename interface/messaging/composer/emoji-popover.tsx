@@ -1,9 +1,11 @@
 import { type RefObject, useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
-import { clampFloatingPopoverLeft, FloatingMenu, LoadingInline, useLayer } from "../../kit";
-import { computeFloatingMenuPosition } from "../../kit/floating/placement";
+import { FloatingMenu } from "../../kit/floating/floating-menu";
+import { clampFloatingPopoverLeft, computeFloatingMenuPosition } from "../../kit/floating/placement";
 import { useAnchorPosition } from "../../kit/floating/use-position";
+import { useLayer } from "../../kit/layers";
+import { LoadingInline } from "../../kit/states/loading";
 import "./emoji-popover.css";
 
 const POPOVER_WIDTH = 352;

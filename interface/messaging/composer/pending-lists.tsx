@@ -3,7 +3,9 @@ import { resolveUploadFileMimeType } from "@shared/files/upload-rules";
 import { externalAttachmentProviderLabel } from "@shared/productivity/task-links";
 import { useTranslation } from "../../base/i18n";
 import { attachmentIcon } from "../../core/attachments/media";
-import { Button, IconButton, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { IconButton } from "../../kit/icon-button";
+import { RdIcon } from "../../kit/rd-icon";
 import type { ComposerPendingAttachment, ComposerPendingDriveLink } from "./pending";
 
 interface PendingListProps<Entry> {

@@ -4,7 +4,7 @@ import { resolveMemberDisplayName } from "../../core/teams/members/display";
 import { TeamMemberPopover } from "../../core/teams/members/member-popover";
 import { useTeamPage } from "../../core/teams/page-context";
 import { useTeamPresence } from "../../core/teams/presence";
-import { FormAlert } from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { insertMentionAtRange } from "../../kit/mentions/text";
 import { MessageComposer } from "../composer/composer";
 import { useTeamChannelMessages } from "../data/use-channel-messages";

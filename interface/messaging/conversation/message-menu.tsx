@@ -1,5 +1,6 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
-import { type ContextMenuItem, RdIcon, type RdIconName } from "../../kit";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { isMessageActionable } from "../data/message-list";
 
 export interface MessageRights {

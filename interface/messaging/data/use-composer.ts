@@ -10,7 +10,7 @@ import { createStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { inFrontOf, readDraft, writeDraft } from "../../data/drafts";
 import { registerUnsavedWork } from "../../data/pending-writes";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import {
   type ComposerPendingAttachment,
   type ComposerPendingDriveLink,

@@ -1,8 +1,13 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { type MouseEvent, useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { type ContextMenuItem, EmptyState, ModalShell, RowButton, RowMenu, useRowContextMenu } from "../../kit";
 import { formatMessageShortTime } from "../../kit/dates/format";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { RowButton } from "../../kit/rows/row-button";
+import { EmptyState } from "../../kit/states/empty-state";
 import type { MessageList } from "../data/message-list";
 import { MessageMarkdownText } from "../text/message-text";
 

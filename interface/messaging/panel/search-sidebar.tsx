@@ -4,16 +4,14 @@ import type { ChannelMessage, ChannelMessageSearchHit } from "@shared/teams/chan
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { usePagedSearch } from "../../data/use-paged-search";
-import {
-  AppSelect,
-  Checkbox,
-  DetailPane,
-  EmptyState,
-  ErrorState,
-  ListSearchField,
-  Spinner,
-  useEscapeToClose,
-} from "../../kit";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useEscapeToClose } from "../../kit/layers";
+import { AppSelect } from "../../kit/menus/app-select";
+import { DetailPane } from "../../kit/panes/detail-pane";
+import { EmptyState } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
+import { Spinner } from "../../kit/states/spinner";
 import { messageTextHasLink } from "../text/patterns";
 import type { ChannelSidebarProps } from "./sidebar-props";
 

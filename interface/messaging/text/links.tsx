@@ -2,7 +2,9 @@ import { type ChannelMessageLink, parseChannelMessageLink } from "@shared/links/
 import { useNavigate } from "react-router";
 import { parseTarnivexAppLink, type TarnivexAppLink, toOpenableLinkUrl } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
-import { Button, OutsideLink, RdIcon, type RdIconName } from "../../kit";
+import { Button } from "../../kit/button";
+import { OutsideLink } from "../../kit/outside-link";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 
 export interface MessageLinkHandling {
   /** Returns the author of a linked message, if it is loaded. */

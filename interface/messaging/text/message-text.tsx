@@ -1,8 +1,9 @@
 import { createElement, Fragment, type ReactNode, useState } from "react";
 import { isStandaloneTarnivexLink } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
-import { activateOnEnterOrSpace, classNames } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { type Mention, segmentMentionText } from "../../kit/mentions/text";
+import { activateOnEnterOrSpace } from "../../kit/rows/row-button";
 import { type MarkdownBlock, parseMarkdownBlocks } from "./blocks";
 import { MessageCodeBlock } from "./code-block";
 import { AddressLink, InAppLink, type MessageLinkHandling } from "./links";

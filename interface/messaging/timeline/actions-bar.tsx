@@ -1,7 +1,8 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { IconButton, useToast } from "../../kit";
+import { IconButton } from "../../kit/icon-button";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { EmojiPickerPopover } from "../composer/emoji-popover";
 import { canEditMessage } from "../conversation/message-menu";
 import { isMessageActionable, isMessagePendingDelivery } from "../data/message-list";

@@ -6,7 +6,7 @@ import { toOpenableLinkUrl } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import { attachmentIcon, isLocalAttachment, isPreviewableAttachment } from "../../core/attachments/media";
 import { useAttachmentThumbnails } from "../../core/attachments/use-attachment-thumbnails";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { fetchAttachmentPreviewBytes } from "../data/attachment-bytes";
 import { releaseStandIn, standInFor } from "../data/local-previews";
 import { useTimeline } from "./context";

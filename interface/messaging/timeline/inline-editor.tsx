@@ -2,7 +2,7 @@ import { CHANNEL_MESSAGE_TEXT_MAX } from "@shared/teams/channel-messages";
 import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
-import { Button } from "../../kit";
+import { Button } from "../../kit/button";
 import { useTimeline } from "./context";
 
 /** The text is stored by the conversation and as a draft. */

@@ -2,7 +2,7 @@ import { defaultRangeExtractor, type Range, useVirtualizer } from "@tanstack/rea
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { afterPaint } from "../../data/pending-writes";
-import { Spinner } from "../../kit";
+import { Spinner } from "../../kit/states/spinner";
 import type { ChannelStore } from "../data/channel-store";
 import { MessageTimelineRow } from "./row";
 import { estimateTimelineRowSize, type ReadReceiptAnchor, type TimelineRow } from "./rows";

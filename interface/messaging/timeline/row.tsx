@@ -2,9 +2,10 @@ import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/c
 import { memo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
-import { classNames, RdIcon } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { formatDateDividerLabel, formatMessageShortTime, formatMessageTimestamp } from "../../kit/dates/format";
 import { useTodayKey } from "../../kit/dates/use-today-key";
+import { RdIcon } from "../../kit/rd-icon";
 import { clampReplyText } from "../data/excerpts";
 import { isMessagePendingDelivery } from "../data/message-list";
 import { leaving } from "../text/links";

@@ -1,6 +1,6 @@
 import type { Channel } from "@shared/teams/channels";
 import { useTranslation } from "../../base/i18n";
-import { Button } from "../../kit";
+import { Button } from "../../kit/button";
 
 export const isChannelViewRestricted = (channel: Channel): boolean =>
   channel.allowedRoleIds.length + channel.allowedUserIds.length + channel.allowedSubgroupIds.length > 0 ||

@@ -1,5 +1,5 @@
 import { isLinkOpenModifier, openLinkExternally } from "../../app/links";
-import { isMacPlatform } from "../../kit";
+import { isMacPlatform } from "../../base/platform-keys";
 import { resolveFigmaEmbedClickTarget } from "./figma-embed";
 
 export interface ClickHandlers {

@@ -3,7 +3,10 @@ import { useCallback, useState } from "react";
 import { toOpenableLinkUrl } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { Button, FormAlert, FormField, ModalShell } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
 
 const EMPTY_URL = "https://";
 

@@ -1,7 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { linkOpenHint } from "../../app/links";
-import { classNames, computeTooltipPosition, isMacPlatform } from "../../kit";
+import { isMacPlatform } from "../../base/platform-keys";
+import { classNames } from "../../kit/class-names";
+import { computeTooltipPosition } from "../../kit/floating/placement";
 import { findHoveredLink } from "./clicks";
 import "../../kit/floating/tooltip.css";
 

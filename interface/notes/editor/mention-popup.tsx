@@ -2,7 +2,7 @@ import { clamp } from "@shared/common/clamp";
 import type { Editor } from "@tiptap/core";
 import { useId, useLayoutEffect, useRef } from "react";
 import { useStateCell } from "../../base/state-cell";
-import { computeAnchoredPopoverPosition } from "../../kit";
+import { computeAnchoredPopoverPosition } from "../../kit/floating/placement";
 import type { AvatarLookup } from "../../kit/mentions/people";
 import { MentionSuggestionList, mentionOptionId } from "../../kit/mentions/suggestion-list";
 import type { MentionSuggestionCell } from "./mention-node";

@@ -2,7 +2,7 @@
 import type { FigmaResolvedItem } from "@shared/integrations/figma";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { UnsavedChangesProvider } from "../../kit";
+import { UnsavedChangesProvider } from "../../kit/dialog/unsaved-changes";
 import { installBridge } from "../../testing/bridge";
 import { settle } from "../../testing/slow-network";
 import { type EditorBridge, RichTextEditor, type RichTextEditorProps } from "./rich-text-editor";

@@ -2,7 +2,11 @@ import type { ChainedCommands, Editor } from "@tiptap/core";
 import { useEditorState } from "@tiptap/react";
 import type { KeyboardEvent } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, classNames, isMacPlatform, platformModifierLabel, RdIcon, type RdIconName, Tooltip } from "../../kit";
+import { isMacPlatform, platformModifierLabel } from "../../base/platform-keys";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { ALIGN_KEYS, type RichTextAlignment, readActiveAlignment } from "./align";
 import "./toolbar.css";
 

@@ -1,6 +1,8 @@
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { ConfirmDialog, useConfirmedAction, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { StoredNote } from "../store/texts";
 
 interface NoteDeleteOptions {

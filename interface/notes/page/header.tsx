@@ -1,6 +1,10 @@
 import type { MouseEvent, ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { IconButton, PageHeader, RdIcon, SyncStatusIndicator, Tooltip } from "../../kit";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { IconButton } from "../../kit/icon-button";
+import { PageHeader } from "../../kit/page/page-header";
+import { RdIcon } from "../../kit/rd-icon";
+import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
 import { richTextCode } from "../editor/lazy-editor";
 import type { EditorBridge } from "../editor/rich-text-editor";
 import { NoteMenuButton } from "./note-menu";

@@ -10,20 +10,15 @@ import {
   useState,
 } from "react";
 import { useTranslation } from "../../base/i18n";
-import {
-  BulkActionBar,
-  classNames,
-  EmptyState,
-  IllustratedEmpty,
-  ListSearchField,
-  type ListSelection,
-  ListSelectionCheckbox,
-  useFocusListKeyboard,
-  useListSelection,
-} from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { ListSearchField } from "../../kit/fields/list-search-field";
 import { SectionHead } from "../../kit/page/section-head";
-import { readListSelectionModifiers } from "../../kit/rows/selection";
+import { BulkActionBar } from "../../kit/rows/bulk-action-bar";
+import { ListSelectionCheckbox } from "../../kit/rows/list-selection-checkbox";
+import { type ListSelection, readListSelectionModifiers, useListSelection } from "../../kit/rows/selection";
+import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { WindowedList } from "../../kit/rows/windowed-list";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
 import { editKeyOf, type StoredNote } from "../store/texts";
 import { filterNotesByQuery, formatNoteListSubtitle, groupNotes, type NotePlacement } from "./note-groups";
 import { NoteMenuButton, type OpenNoteMenu } from "./note-menu";

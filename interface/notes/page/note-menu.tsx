@@ -1,6 +1,10 @@
 import { type MouseEvent, useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
-import { ContextMenu, type ContextMenuItem, IconButton, Tooltip, useContextMenu } from "../../kit";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { IconButton } from "../../kit/icon-button";
+import { ContextMenu } from "../../kit/menus/context-menu";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { useContextMenu } from "../../kit/menus/use-context-menu";
 import type { StoredNote } from "../store/texts";
 
 interface NoteActions<Item> {

@@ -1,7 +1,8 @@
 import { useEffect, useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useLifeContext } from "../../data/life-context";
-import { PageShell, useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit";
+import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit/library/address-requests";
+import { PageShell } from "../../kit/page/page-shell";
 import { NoteAttachments } from "../panel/attachments";
 import { PersonalNoteBody } from "../panel/personal-note-body";
 import { useTeammateMentionScope } from "../panel/teammates";

@@ -1,7 +1,9 @@
 import { useTranslation } from "../../base/i18n";
-import { PageShell, repeated, SkeletonBlock, SkeletonLine, SkeletonRegion, skeletonTitleWidth } from "../../kit";
+import { PageShell } from "../../kit/page/page-shell";
 import { NOTES_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
 import { readPaneSize } from "../../kit/panes/stored-pane-size";
+import { SkeletonLine, skeletonTitleWidth } from "../../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRegion } from "../../kit/states/skeleton";
 import "../../kit/library/split-page.css";
 import "../../kit/page/section-head.css";
 import "./layout.css";

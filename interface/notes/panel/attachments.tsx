@@ -2,7 +2,7 @@ import type { Note } from "@shared/productivity/notes";
 import type { Ref } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { MediaAttachmentPanel, type MediaAttachmentPanelHandle } from "../../core/attachments/panel";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { deleteNoteAttachment, uploadNoteAttachment } from "../store/personal-notes";
 
 export function NoteAttachments({ note, ref }: { note: Note; ref: Ref<MediaAttachmentPanelHandle> }) {

@@ -3,8 +3,11 @@ import type { ReactNode } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { useTick } from "../../base/use-tick";
 import { DEFAULT_ATTACHMENT_HINT } from "../../core/attachments/transfer-texts";
-import { Button, Chip, RdIcon, Tooltip } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { RdIcon } from "../../kit/rd-icon";
 
 export const formatNoteEditedCaption = (updatedAt: string): string =>
   Date.now() - Date.parse(updatedAt) < MINUTE_MS

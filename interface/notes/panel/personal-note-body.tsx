@@ -6,7 +6,7 @@ import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { MentionCard } from "../../core/teams/members/member-popover";
 import { useMentionCard } from "../../core/teams/members/mention-card";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { NoteBodyEditor, type NoteBodyProps } from "../editor/lazy-editor";
 import type { TeammateMentionScope } from "./teammates";
 import "./personal-note-body.css";

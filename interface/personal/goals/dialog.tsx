@@ -4,16 +4,14 @@ import type { Goal } from "@shared/productivity/goals";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { watchAccount } from "../../data/write-queue";
-import {
-  Chip,
-  ColorChoicePicker,
-  ComposeChipPopover,
-  classNames,
-  DatePicker,
-  PersonalComposeChipRow,
-  RdIcon,
-} from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
+import { ColorChoicePicker } from "../../kit/colors/color-choice-picker";
+import { DatePicker } from "../../kit/date-picker/date-picker";
+import { ComposeChipPopover } from "../../kit/floating/compose-chip-popover";
+import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { RoutineStepsField } from "../../kit/library/steps-field";
+import { RdIcon } from "../../kit/rd-icon";
 import type { ItemDialog } from "../library/item-dialog";
 import { ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
 import { sharingPayload } from "../library/sharing";

@@ -3,7 +3,7 @@ import { t } from "../../base/i18n";
 import { MONTHLY_PLAN_SLOT_LIMIT, monthKeyFromDate, monthlyFocusGoalToggle } from "../../core/planning/slots";
 import { loadPlanningPrefs, usePlanningPrefs } from "../../core/planning/store";
 import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { isGoalActive } from "./rules";
 import { goalsResource } from "./store";
 

@@ -6,11 +6,18 @@ import { useAddressWriter, withParams } from "../../base/address-writer";
 import { t, useTranslation } from "../../base/i18n";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { Button, EmptyState, IllustratedEmpty, PageHeader, PersonalPageShell, SegmentedControl } from "../../kit";
+import { Button } from "../../kit/button";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { GOAL_ID_PARAM } from "../../kit/library/links";
-import { libraryWindowBarCountMeta, showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
+import {
+  libraryWindowBarCountMeta,
+  PersonalPageShell,
+  showPageHeaderCreateAction,
+} from "../../kit/library/personal-page-shell";
 import { librarySplitPane, splitBarLeadWidth } from "../../kit/library/split-pane";
 import { LibrarySplitView, type SplitRow } from "../../kit/library/split-view";
+import { PageHeader } from "../../kit/page/page-header";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
 import { DeleteConfirmation } from "../library/delete-confirmation";
 import { type ItemDialog, useItemDialog, useItemDialogLinks } from "../library/item-dialog";
 import { sortEntitiesByPosition } from "../library/items";

@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { LibraryRouteSkeleton, LibrarySplitSkeleton } from "../../kit";
+import { LibraryRouteSkeleton, LibrarySplitSkeleton } from "../../kit/library/library-skeletons";
 
 export const GoalsSplitSkeleton = ({ rows = 3 }: { rows?: number }) => <LibrarySplitSkeleton rows={rows} lead="dot" />;
 

@@ -1,8 +1,10 @@
 import { msg } from "@shared/i18n/msg";
 import type { Habit } from "@shared/productivity/habits";
 import { useTranslation } from "../../base/i18n";
-import { ColorChoicePicker, ComposeWeekdayRow, PersonalComposeChipRow } from "../../kit";
+import { ColorChoicePicker } from "../../kit/colors/color-choice-picker";
+import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
 import { validateScheduleDays } from "../../kit/fields/forms";
+import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
 import type { ItemDialog } from "../library/item-dialog";
 import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";

@@ -1,6 +1,6 @@
 import type { Habit } from "@shared/productivity/habits";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { PersonalPageShell } from "../../kit";
+import { PersonalPageShell } from "../../kit/library/personal-page-shell";
 import { useItemDialog } from "../library/item-dialog";
 import { HabitsPageBody } from "./body";
 import { HabitsProvider } from "./provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { TimePicker } from "../../kit";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
+import { TimePicker } from "../../kit/time-picker/time-picker";
 import { formatTimeValueDisplay } from "../../kit/time-picker/time-value";
 
 const HABIT_REMINDER_PRESETS = ["07:00", "08:00", "12:00", "18:00", "21:00"];

@@ -1,11 +1,14 @@
 import type { Habit } from "@shared/productivity/habits";
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
-import { classNames, LibraryCollectionTable, SortableGripList, VIRTUALIZE_THRESHOLD } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
+import { LibraryCollectionTable } from "../../kit/library/library-table";
 import { buildTeamHabitHref } from "../../kit/library/links";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
+import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { getItemId, sortEntitiesByPosition } from "../library/items";
 import { HabitHistoryColumnHeader, HabitHistoryLegend } from "./history-strip";
 import { useHabits } from "./provider";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { ConfirmDialog } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 
 interface DeleteConfirmationProps {
   question: string;

@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
 import { isReadOnlyScope, type ProductivityScope } from "../../core/teams/productivity-scope";
-import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit";
+import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit/library/address-requests";
 
 /** The dialog for creating or editing an item. */
 export interface ItemDialog<Item> {

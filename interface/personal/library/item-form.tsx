@@ -1,9 +1,11 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useToast } from "../../kit";
 import { validateProductivityTitleError } from "../../kit/fields/forms";
 import { type FormProblems, useForm } from "../../kit/fields/use-form";
+import { PersonalComposeDescription, PersonalComposeTitle } from "../../kit/form-dialog/compose-fields";
+import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { ItemDialog } from "./item-dialog";
 import { checkSharing, LibrarySharingField, type SharedItem, type SharingValues, sharingValuesOf } from "./sharing";
 import { discardUnsavedDescription, latestDescription } from "./unsaved-texts";

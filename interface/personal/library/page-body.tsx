@@ -1,9 +1,12 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { loadingOptionsForEmbedded } from "../../base/use-smooth-loading";
-import { Button, FormAlert, ListUnavailable, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell";
+import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
+import { ListUnavailable } from "../../kit/states/error-state";
 import "./page-body.css";
 
 interface LibraryLoadState {

@@ -5,7 +5,7 @@ import { afterEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchHabitsDataChanged, dispatchRoutinesDataChanged } from "../../data/data-events";
 import { notifySessionRecovered } from "../../data/session-buses";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
 import { holdRequests, settle } from "../../testing/slow-network";

@@ -6,7 +6,8 @@ import { isTeamProductivityScope, type ProductivityScope } from "../../core/team
 import { type Resource, useResource } from "../../data/resource";
 import { subscribeSessionRecovery } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
-import { useStillShown, useToast } from "../../kit";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { LibraryItem } from "./items";
 import { type LibraryKind, libraryWrites } from "./writes";
 

@@ -1,8 +1,12 @@
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { PageHeader, PersonalPageShell } from "../../kit";
-import { libraryWindowBarCountMeta, showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
+import {
+  libraryWindowBarCountMeta,
+  PersonalPageShell,
+  showPageHeaderCreateAction,
+} from "../../kit/library/personal-page-shell";
+import { PageHeader } from "../../kit/page/page-header";
 import { useItemDialog } from "../library/item-dialog";
 import { LibraryCreateButton } from "../library/page-body";
 import { RecurringTasksPageBody } from "./body";

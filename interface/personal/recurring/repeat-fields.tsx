@@ -1,8 +1,11 @@
 import { recurrenceFrequencySchema } from "@shared/productivity/recurring-tasks";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, ComposeWeekdayRow, DatePicker, PersonalComposeChipRow } from "../../kit";
+import { DatePicker } from "../../kit/date-picker/date-picker";
+import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
+import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
+import { AppSelect } from "../../kit/menus/app-select";
 import { normalizeRecurringInterval, REPEAT_INTERVAL_MAX } from "../../tasks/model/recurring-payloads";
 import {
   buildRecurringRepeatPresets,

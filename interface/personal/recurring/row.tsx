@@ -3,10 +3,13 @@ import { memo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { formatLifeContextLabel } from "../../data/life-context";
-import { type ContextMenuItem, LibraryGridRow, LibraryRowPrimaryCell, RowMenu, SettingsSwitch } from "../../kit";
 import { parseDayKey } from "../../kit/dates/days";
+import { SettingsSwitch } from "../../kit/fields/switch";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
 import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
+import { LibraryGridRow, LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
 import { formatDueDisplay } from "../../tasks/model/due-label";
 import "./row.css";
 

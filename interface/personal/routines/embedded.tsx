@@ -1,6 +1,6 @@
 import type { Routine } from "@shared/productivity/routines";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { PersonalPageShell } from "../../kit";
+import { PersonalPageShell } from "../../kit/library/personal-page-shell";
 import { useItemDialog } from "../library/item-dialog";
 import { RoutinesPageBody } from "./body";
 import { RoutinesProvider } from "./provider";

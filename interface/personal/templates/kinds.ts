@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { TemplateKind } from "@shared/productivity/templates";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 
 /** In English, to be translated with `t`. */
 export const TEMPLATE_KINDS: Record<TemplateKind, { icon: RdIconName; singular: string; plural: string }> = {

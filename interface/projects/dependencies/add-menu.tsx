@@ -1,16 +1,13 @@
 import type { Task } from "@shared/productivity/tasks";
 import { Fragment, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import {
-  Button,
-  ListSearchField,
-  MenuItem,
-  RdFloatingMenu,
-  RdIcon,
-  useRdMenu,
-  useRowWindow,
-  VIRTUALIZE_THRESHOLD,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { MenuItem } from "../../kit/menus/menu-item";
+import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { useRowWindow, VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
 import { dependencyCandidates } from "./rules";

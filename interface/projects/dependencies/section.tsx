@@ -1,6 +1,7 @@
 import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import { useTranslation } from "../../base/i18n";
-import { FormAlert, IconButton } from "../../kit";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { IconButton } from "../../kit/icon-button";
 import { useTaskPanel } from "../../tasks/detail/panel-context";
 import { TaskSection } from "../../tasks/form/section";
 import { useTaskStoreActions } from "../../tasks/store/context";

@@ -3,19 +3,17 @@ import type { ProjectStatus } from "@shared/productivity/projects";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { ProjectSwatch } from "../../core/projects/color-menu";
-import {
-  Banner,
-  Button,
-  buildUndoToast,
-  Checkbox,
-  ConfirmDialog,
-  DetailHeader,
-  RdIcon,
-  SegmentedControl,
-  useConfirmedAction,
-  useToast,
-} from "../../kit";
+import { Banner } from "../../kit/banner";
+import { Button } from "../../kit/button";
 import { formatMonthDay } from "../../kit/dates/format";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { DetailHeader } from "../../kit/page/detail-header";
+import { RdIcon } from "../../kit/rd-icon";
+import { useToast } from "../../kit/toasts/toast-provider";
+import { buildUndoToast } from "../../kit/toasts/undoable";
 import { useIsTaskOpen } from "../../tasks/detail/shown-panel";
 import { useTasks } from "../../tasks/store/context";
 import { buildProjectMenuItems, projectMenuAudience, projectStatusToast } from "../actions";

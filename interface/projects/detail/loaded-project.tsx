@@ -4,7 +4,7 @@ import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { StoreTaskForm } from "../../tasks/form/store-task-form";
 import { useTaskPanelUrlState } from "../../tasks/page/panel-url";
 import { useProjectDependencies } from "../dependencies/use-dependencies";

@@ -2,7 +2,9 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { accessState, buildProjectAccessPatch } from "../../core/projects/access";
 import { ShareAccessList } from "../../core/teams/sharing/share-access-list";
-import { AnchoredDialogPopover, Button, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { AnchoredDialogPopover } from "../../kit/floating/anchored-dialog-popover";
+import { RdIcon } from "../../kit/rd-icon";
 import { useProjectScreen } from "./context";
 
 export function ProjectShareMenu() {

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { fetchPersonalTasks, fetchTeamTasks } from "../../tasks/store/list-caches";
 import { useProjectScreen } from "./context";
 

@@ -1,5 +1,5 @@
 import { PROJECT_VIEWS } from "@shared/links/routes";
-import { useEscapeToClose } from "../../kit";
+import { useEscapeToClose } from "../../kit/layers";
 import { useTaskSurfaceKeys } from "../../tasks/actions/key-presses";
 import { useTasks } from "../../tasks/store/context";
 import type { ProjectScreen } from "./context";

@@ -7,23 +7,20 @@ import { ProjectCreateDialog } from "../../core/projects/create/create-dialog";
 import { projectTemplatesHref } from "../../core/projects/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { isReadOnlyScope, scopeTeamId } from "../../core/teams/productivity-scope";
-import {
-  Button,
-  ButtonLink,
-  EmptyState,
-  FormAlert,
-  IllustratedEmpty,
-  ListSearchField,
-  ListUnavailable,
-  PageHeader,
-  PageShell,
-  RdIcon,
-  SegmentedControl,
-  SkeletonRegion,
-  useProductivityCreateFromUrl,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { useProductivityCreateFromUrl } from "../../kit/library/address-requests";
 import { showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdIcon } from "../../kit/rd-icon";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
+import { ListUnavailable } from "../../kit/states/error-state";
+import { SkeletonRegion } from "../../kit/states/skeleton";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { filterProjectsBySearch } from "../model";
 import { useProjects } from "../provider";
 import { ProjectsTableSkeleton } from "../table";

@@ -10,18 +10,15 @@ import { t } from "../../base/i18n";
 import { drawnProjectColor } from "../../core/projects/colors";
 import { ProjectHealthLabel } from "../../core/projects/health";
 import { isReadOnlyScope } from "../../core/teams/productivity-scope";
-import {
-  classNames,
-  FormAlert,
-  LibraryGridRow,
-  LibraryRowPrimaryCell,
-  ProgressBar,
-  RowMenu,
-  SortableGripList,
-  VIRTUALIZE_THRESHOLD,
-} from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { parseDayKey } from "../../kit/dates/days";
 import { useTodayKey } from "../../kit/dates/use-today-key";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { LibraryGridRow, LibraryRowPrimaryCell } from "../../kit/library/library-row";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
+import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
 import { buildProjectMenuItems, type ProjectActionHost, projectMenuAudience } from "../actions";
 import { monthDayLabel, ownerFirstName, projectAccessLabel, statsForProject } from "../model";

@@ -1,7 +1,9 @@
 import type { Project } from "@shared/productivity/projects";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { ConfirmDialog, useConfirmedAction, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { ProjectActionHost } from "../actions";
 import { useProjects } from "../provider";
 import { deleteProject, updateProject } from "../writes";

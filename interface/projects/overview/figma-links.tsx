@@ -4,7 +4,7 @@ import type { CreateFigmaLinkRequest, FigmaLink } from "@shared/productivity/tas
 import { useTranslation } from "../../base/i18n";
 import { projectRequests } from "../../core/projects/requests";
 import { toFailure } from "../../data/failure-result";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { FigmaLinksSection } from "../../tasks/links/figma/section";
 import { useProjectScreen } from "../detail/context";
 import { commitProjectChange, writeProject } from "../writes";

@@ -1,6 +1,7 @@
 import { useTranslation } from "../../base/i18n";
 import { ProjectHealthLabel } from "../../core/projects/health";
-import { Button, ErrorState } from "../../kit";
+import { Button } from "../../kit/button";
+import { ErrorState } from "../../kit/states/error-state";
 import { TaskSection } from "../../tasks/form/section";
 import { useProjectScreen } from "../detail/context";
 import { monthDayLabel } from "../model";

@@ -9,17 +9,14 @@ import {
   projectHealthPresentation,
 } from "../../core/projects/health";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
-import {
-  Chip,
-  classNames,
-  MenuItem,
-  MenuSeparator,
-  RdFloatingMenu,
-  RdIcon,
-  RdPropSelect,
-  TeamAvatar,
-  useRdMenu,
-} from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
+import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
+import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdPropSelect } from "../../kit/rows/rd-prop-select";
 import { TaskDetailPropRow as Prop } from "../../tasks/form/prop-row";
 import { TaskSection } from "../../tasks/form/section";
 import { useTasks } from "../../tasks/store/context";

@@ -1,7 +1,13 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
-import { Button, Chip, EmptyState, ErrorState, MetricCard, MetricStripSkeleton, ProgressBar, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { RdIcon } from "../../kit/rd-icon";
+import { EmptyState } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
+import { MetricCard, MetricStripSkeleton } from "../../kit/states/metric-card";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import { TaskSection } from "../../tasks/form/section";
 import { formatDueDisplay } from "../../tasks/model/due-label";
 import {

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
-import { classNames } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { TaskDetailPanelHost } from "../../tasks/detail/panel-host";
 import { TasksBulkSelectionProvider } from "../../tasks/page/bulk/provider";
 import { TasksWorkspaceFrame } from "../../tasks/page/workspace-frame";

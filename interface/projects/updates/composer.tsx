@@ -4,18 +4,15 @@ import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { PROJECT_HEALTH_OPTIONS } from "../../core/projects/health";
-import {
-  Button,
-  ConfirmDialog,
-  type Form,
-  FormAlert,
-  FormField,
-  ModalShell,
-  SegmentedControl,
-  useForm,
-  useRegisterUnsavedChanges,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { type Form, useForm } from "../../kit/fields/use-form";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";

@@ -1,7 +1,10 @@
 import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
 import { useTranslation } from "../../base/i18n";
 import { ProjectHealthLabel } from "../../core/projects/health";
-import { Button, Chip, type ContextMenuItem, RowMenu } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
 import { formatReportDay, periodLabel, reportDate, reportIsPublished } from "./model";
 
 interface ProjectUpdateCardProps {

@@ -2,7 +2,11 @@ import type { ProjectStatusReport } from "@shared/productivity/project-status-re
 import { useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { Button, ConfirmDialog, ErrorState, IllustratedEmpty, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { IllustratedEmpty } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useProjectScreen } from "../detail/context";
 import { authorName } from "./model";
 import { deleteReport, updateReport } from "./report-lists";

@@ -6,7 +6,7 @@ import { expect, it, onTestFinished, vi } from "vitest";
 import { UpdateInstallProvider } from "../../app/updates/update-install";
 import { CHANGELOG_RELEASES } from "../../app/whats-new/releases";
 import { WHATS_NEW_STORAGE_KEY } from "../../app/whats-new/store";
-import { ToastProvider } from "../../kit";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { heldAnswer, press, pressWhenShown } from "../../testing/steps";
 import { AboutSection } from "./about-panel";

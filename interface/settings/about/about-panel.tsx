@@ -3,16 +3,11 @@ import type { SupportTicketClientDiagnostics } from "@shared/support/tickets";
 import { useWhatsNew } from "../../app/whats-new/store";
 import { copyTextToClipboard } from "../../base/clipboard";
 import { useTranslation } from "../../base/i18n";
-import {
-  BrandLogo,
-  Button,
-  OutsideLink,
-  SettingsPanelMeasure,
-  SettingsPanelTitle,
-  SettingsRow,
-  SettingsSetGroup,
-  useToast,
-} from "../../kit";
+import { BrandLogo } from "../../kit/brand-logo";
+import { Button } from "../../kit/button";
+import { OutsideLink } from "../../kit/outside-link";
+import { SettingsPanelMeasure, SettingsPanelTitle, SettingsRow, SettingsSetGroup } from "../../kit/settings-rows";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { buildDesktopSupportDiagnostics } from "../../support/diagnostics";
 import { AboutUpdateRows } from "./update-rows";
 import "./about-panel.css";

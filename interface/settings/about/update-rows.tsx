@@ -4,16 +4,11 @@ import { useEffect, useRef, useState } from "react";
 import { type AboutUpdateRowView, resolveAboutUpdateRow } from "../../app/updates/about-update-row";
 import { useUpdateStatus } from "../../app/updates/use-update-status";
 import { useTranslation } from "../../base/i18n";
-import {
-  Button,
-  ProgressBar,
-  SettingsRow,
-  SettingsSetRow,
-  SettingsSetRowEnd,
-  SettingsSetRowText,
-  SettingsSwitch,
-} from "../../kit";
+import { Button } from "../../kit/button";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { SettingsRow, SettingsSetRow, SettingsSetRowEnd, SettingsSetRowText } from "../../kit/settings-rows";
+import { ProgressBar } from "../../kit/states/progress-bar";
 import { useReturningFocus } from "../../kit/use-returning-focus";
 
 export function AboutUpdateRows() {

@@ -3,7 +3,9 @@ import { teamDetailHref } from "@shared/links/routes";
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useTeamsOptional } from "../../core/teams/context";
-import { ConfirmDialog, FormField, PasswordField } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { FormField } from "../../kit/fields/form-field";
+import { PasswordField } from "../../kit/fields/password-field";
 import { type AccountDeletion, DELETE_CONFIRMATION_TEXT } from "./use-account-deletion";
 import "./deletion-dialogs.css";
 

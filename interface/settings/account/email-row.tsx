@@ -8,7 +8,10 @@ import { resolveRateLimitMessage } from "../../auth/wait-message";
 import { useTranslation } from "../../base/i18n";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
-import { Button, ConfirmDialog, SettingsRow, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { SettingsRow } from "../../kit/settings-rows";
+import { useToast } from "../../kit/toasts/toast-provider";
 import "./email-row.css";
 
 interface ProfileEmailRowProps {

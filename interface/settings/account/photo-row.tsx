@@ -5,8 +5,13 @@ import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
-import { Avatar, Button, ConfirmDialog, SettingsRow, useConfirmedAction, useToast } from "../../kit";
+import { Avatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { FileInput } from "../../kit/fields/file-input";
+import { SettingsRow } from "../../kit/settings-rows";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { prepareAvatarDataUrl } from "./avatar-image";
 import "./photo-row.css";
 

@@ -5,17 +5,17 @@ import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useIsOnScreen } from "../../base/use-is-on-screen";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { AppSelect } from "../../kit/menus/app-select";
 import {
-  AppSelect,
-  Button,
-  FormAlert,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  useToast,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { AccountDeletionDialogs } from "./deletion-dialogs";
 import { useAccountDeletionDialog } from "./use-account-deletion";
 

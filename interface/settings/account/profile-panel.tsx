@@ -13,18 +13,18 @@ import { useAuth } from "../../auth/auth-context";
 import { useEmailVerificationSessionSync } from "../../auth/email-links/use-email-verification-session-sync";
 import { useAuthMethods } from "../../auth/use-auth-methods";
 import { useTranslation } from "../../base/i18n";
+import { Chip } from "../../kit/chip";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { useForm } from "../../kit/fields/use-form";
 import {
-  Chip,
-  FormAlert,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsUnsavedChangesBar,
-  useForm,
-  useToast,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { SettingsUnsavedChangesBar } from "../../kit/settings-unsaved-changes-bar";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { ProfileEmailRow } from "./email-row";
 import { ProfilePhotoRow } from "./photo-row";
 

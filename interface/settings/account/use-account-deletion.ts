@@ -7,7 +7,7 @@ import { useAuthMethods } from "../../auth/use-auth-methods";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** The user has to type this, in every language. */
 export const DELETE_CONFIRMATION_TEXT = "DELETE";

@@ -2,20 +2,20 @@ import { type AccessibilitySettings, normalizeAccessibilitySettings } from "@sha
 import { msg } from "@shared/i18n/msg";
 import { resolveDesktopDensity, resolveDesktopTextZoom, useAccessibilitySettings } from "../../app/accessibility";
 import { translateLabels, useTranslation } from "../../base/i18n";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { useForm } from "../../kit/fields/use-form";
+import { AppSelect } from "../../kit/menus/app-select";
+import { RdRow } from "../../kit/rows/rd-row";
 import {
-  AppSelect,
-  RdRow,
-  SegmentedControl,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSwitch,
-  SettingsUnsavedChangesBar,
-  useForm,
-  useToast,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { SettingsUnsavedChangesBar } from "../../kit/settings-unsaved-changes-bar";
+import { useToast } from "../../kit/toasts/toast-provider";
 import "../../kit/rows/row-check.css";
 import "./accessibility-panel.css";
 

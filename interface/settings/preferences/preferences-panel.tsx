@@ -8,18 +8,18 @@ import { PttKeyCapture } from "../../calls/preferences/ptt-key-capture";
 import { INPUT_MODE_OPTIONS } from "../../calls/preferences/store";
 import { useOptionalProductTour } from "../../core/inbox/tour/context";
 import { LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
+import { Button } from "../../kit/button";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { AppSelect } from "../../kit/menus/app-select";
+import type { RdIconName } from "../../kit/rd-icon";
 import {
-  AppSelect,
-  Button,
-  type RdIconName,
-  SegmentedControl,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSwitch,
-} from "../../kit";
+} from "../../kit/settings-rows";
 import { type PreferencesLocalDraft, usePreferencesSection } from "./use-preferences-section";
 
 const THEME_ICONS: Readonly<Record<ThemePreference, RdIconName>> = { system: "monitor", light: "sun", dark: "moon" };

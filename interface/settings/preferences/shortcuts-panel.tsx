@@ -2,17 +2,17 @@ import { useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
+import { Button } from "../../kit/button";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { SpokenShortcutKeys } from "../../kit/menus/shortcut-keys";
 import {
-  Button,
-  EmptyState,
-  ListSearchField,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SpokenShortcutKeys,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { EmptyState } from "../../kit/states/empty-state";
 import "./shortcuts-panel.css";
 
 export function KeyboardShortcutsSettingsPanel() {

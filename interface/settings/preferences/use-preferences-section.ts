@@ -14,8 +14,8 @@ import {
   writeVoiceInputMode,
 } from "../../calls/preferences/store";
 import { isLifeContext, useLifeContext } from "../../data/life-context";
-import { useToast } from "../../kit";
 import { isSameFormValue } from "../../kit/fields/forms";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 const SAVED_TOAST_MS = 1500;
 

@@ -2,7 +2,11 @@ import { useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert, FormField, ModalShell, PasswordField } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { PasswordField } from "../../kit/fields/password-field";
 import "./dialogs.css";
 
 /** Sends an e-mail. The user enters the new password on the page that it links to. */

@@ -1,7 +1,9 @@
 import { useState } from "react";
 import { defaultPasskeyNameForPlatform } from "../../auth/second-factor/passkey-labels";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormField, ModalShell } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormField } from "../../kit/fields/form-field";
 import "./dialogs.css";
 
 const PASSKEY_NAME_MAX = 60;

@@ -2,7 +2,10 @@ import { formatRecoveryCode } from "@shared/account/recovery-code";
 import { useState } from "react";
 import { copyTextToClipboard } from "../../base/clipboard";
 import { useTranslation } from "../../base/i18n";
-import { Button, Checkbox, ModalShell, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { ShownCodes } from "./use-mfa-settings";
 import "./dialogs.css";
 

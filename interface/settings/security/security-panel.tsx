@@ -3,19 +3,19 @@ import { formatLinkedProviders } from "@shared/errors/sign-in-wording";
 import { useState } from "react";
 import { useAuthMethods } from "../../auth/use-auth-methods";
 import { useTranslation } from "../../base/i18n";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RdIcon } from "../../kit/rd-icon";
 import {
-  Button,
-  ErrorState,
-  FormAlert,
-  RdIcon,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSkeletonGroups,
-  SkeletonRegion,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { SettingsSkeletonGroups } from "../../kit/settings-skeletons";
+import { ErrorState } from "../../kit/states/error-state";
+import { SkeletonRegion } from "../../kit/states/skeleton";
 import { ChangePasswordDialog } from "./change-password-dialog";
 import { PasskeyNameDialog } from "./passkey-name-dialog";
 import { RecoveryCodesDialog } from "./recovery-codes-dialog";

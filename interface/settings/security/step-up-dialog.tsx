@@ -1,7 +1,11 @@
 import { useId, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
-import { Button, FormField, ModalShell, OtpCodeField, PasswordField } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormField } from "../../kit/fields/form-field";
+import { OtpCodeField } from "../../kit/fields/otp-code-field";
+import { PasswordField } from "../../kit/fields/password-field";
 import { type AccountKind, buildProof, type Proof, resolveProofAsked, STEP_UP_USES, type StepUp } from "./step-up";
 import "./dialogs.css";
 

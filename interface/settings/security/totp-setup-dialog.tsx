@@ -1,7 +1,10 @@
 import { useEffect, useId, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { Button, canSubmitTotpCode, FormAlert, ModalShell, OtpCodeField } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { canSubmitTotpCode, OtpCodeField } from "../../kit/fields/otp-code-field";
 import type { MfaSettings } from "./use-mfa-settings";
 import "./dialogs.css";
 

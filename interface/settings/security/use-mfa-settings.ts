@@ -3,7 +3,9 @@ import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { watchAccount } from "../../data/write-queue";
-import { createSubmitLock, useDialogSubject, useToast } from "../../kit";
+import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import { createSubmitLock } from "../../kit/fields/submit-lock";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
 interface TotpSetup {

@@ -12,18 +12,16 @@ import { useId, useRef, useState } from "react";
 import type { SupportIncident } from "../../app/support-error-prefill";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
-import {
-  AppSelect,
-  Button,
-  Checkbox,
-  type Form,
-  FormAlert,
-  FormField,
-  isCreateFormDirty,
-  ModalShell,
-  RdIcon,
-  RelativeTime,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { isCreateFormDirty } from "../../kit/fields/forms";
+import type { Form } from "../../kit/fields/use-form";
+import { AppSelect } from "../../kit/menus/app-select";
+import { RdIcon } from "../../kit/rd-icon";
 import { useFileDrop } from "../../kit/use-file-drop";
 import { SupportAttachmentPicker } from "../../support/attachment-picker";
 import { mergeSupportAttachmentFiles } from "../../support/attachments";

@@ -10,18 +10,18 @@ import { useTranslation } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { useTrustSafety } from "../../core/trust-safety/context";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { formatRelativeTime } from "../../kit/dates/format";
 import {
-  Button,
-  Chip,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsSkeletonRow,
-  useToast,
-} from "../../kit";
-import { formatRelativeTime } from "../../kit/dates/format";
+} from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useVisibleLoad } from "./use-visible-load";
 
 export function SafetySection() {

@@ -4,16 +4,16 @@ import { useSearchParams } from "react-router";
 import { parseSupportSearchParams } from "../../app/support-search-params";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useTranslation } from "../../base/i18n";
+import { RdIcon } from "../../kit/rd-icon";
 import {
-  RdIcon,
   SettingsOutsideLinkRow,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsPressableRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  useToast,
-} from "../../kit";
+} from "../../kit/settings-rows";
+import { useToast } from "../../kit/toasts/toast-provider";
 import SupportTicketDetailView from "../../support/conversation/detail-view";
 import { CreateSupportTicketDialog } from "./create-ticket-dialog";
 import { useHiddenTickets } from "./hidden-tickets";

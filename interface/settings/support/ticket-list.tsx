@@ -1,17 +1,12 @@
 import { formatSupportTicketStatusLabel, SUPPORT_TICKET_CATEGORY_LABELS } from "@shared/support/ticket-rules";
 import { useTranslation } from "../../base/i18n";
-import {
-  Button,
-  Chip,
-  FormAlert,
-  SettingsPressableRow,
-  SettingsRow,
-  SettingsSetGroup,
-  SettingsSetHeading,
-  SettingsSkeletonRow,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SettingsPressableRow, SettingsRow, SettingsSetGroup, SettingsSetHeading } from "../../kit/settings-rows";
+import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { reloadMyTickets, useMyTickets } from "../../support/my-tickets";
 import type { HiddenTickets } from "./hidden-tickets";
 import { useVisibleLoad } from "./use-visible-load";

@@ -5,7 +5,8 @@ import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { consumeSupportErrorPrefill } from "../../app/support-error-prefill";
 import { useTranslation } from "../../base/i18n";
-import { useForm, useToast } from "../../kit";
+import { useForm } from "../../kit/fields/use-form";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { type NewTicket, submitSupportTicketWithAttachments } from "./new-ticket";
 
 export interface NewTicketOptions {

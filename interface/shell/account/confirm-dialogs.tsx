@@ -1,6 +1,6 @@
 import { resolveSavedAccountLabel } from "../../auth/accounts/labels";
 import { useTranslation } from "../../base/i18n";
-import { ConfirmDialog } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import type { AccountActions } from "./use-account-actions";
 
 export function UserMenuConfirmDialogs({ actions }: { actions: AccountActions }) {

@@ -11,7 +11,9 @@ import {
 } from "../../auth/accounts/labels";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
-import { useConfirmedAction, useExitGuard, useToast } from "../../kit";
+import { useExitGuard } from "../../kit/dialog/unsaved-changes";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 export type AccountActions = ReturnType<typeof useAccountActions>;
 

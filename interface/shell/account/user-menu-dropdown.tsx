@@ -8,18 +8,14 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { settingsHref } from "../../core/settings/nav";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
-import {
-  Avatar,
-  anchoredPopoverStyle,
-  classNames,
-  MenuItem,
-  MenuRowAction,
-  MenuRowWithAction,
-  MenuSeparator,
-  RdIcon,
-  type RdMenu,
-} from "../../kit";
+import { Avatar } from "../../kit/avatar";
+import { classNames } from "../../kit/class-names";
+import { anchoredPopoverStyle } from "../../kit/floating/anchored-dialog-popover";
 import type { AnchoredPopoverPosition } from "../../kit/floating/placement";
+import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
+import { MenuRowAction, MenuRowWithAction } from "../../kit/menus/menu-row-with-action";
+import type { RdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import type { AccountActions } from "./use-account-actions";
 
 export const USER_MENU_WIDTH = 260;

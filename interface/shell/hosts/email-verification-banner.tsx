@@ -12,7 +12,9 @@ import { useTranslation } from "../../base/i18n";
 import { secondsUntil } from "../../base/time";
 import { useTick } from "../../base/use-tick";
 import { readScopedStorageItem, writeScopedStorageItem } from "../../data/scoped-storage";
-import { Button, SidebarNoteShell, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { SidebarNoteShell } from "../../kit/sidebar-note";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 export const EMAIL_VERIFICATION_RESEND_COOLDOWN_MS = 30_000;
 

@@ -3,7 +3,8 @@ import { useEffect, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { ConfirmDialog, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** Asks before linking. Otherwise a link from another person could connect their Slack identity to this account. */
 export function SlackAccountLinkHost() {

@@ -7,7 +7,10 @@ import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "..
 import { secondsUntil } from "../../base/time";
 import { useTick } from "../../base/use-tick";
 import { useSync } from "../../data/sync-provider";
-import { Banner, Button, useExitGuard, useToast } from "../../kit";
+import { Banner } from "../../kit/banner";
+import { Button } from "../../kit/button";
+import { useExitGuard } from "../../kit/dialog/unsaved-changes";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** Messages between the window bar and the page. */
 export const WindowBanners = memo(() => (

@@ -5,7 +5,7 @@ import { scheduleBootHandoff, setBootSplashStatus } from "../../app/boot-splash"
 import { ErrorBoundary } from "../../app/error-boundary";
 import { Page } from "../../base/lazy-page";
 import { markWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
-import { Kept } from "../../kit";
+import { Kept } from "../../kit/page/kept";
 import { resolveDashboardRouteFallback } from "../routes/fallbacks";
 import { findPage, pageAt } from "../routes/pages";
 import { isDashboardHomePath, isDashboardInsightsPath, resolveDashboardErrorBoundaryKey } from "./route-rules";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useCustomWindowControls, WindowControls } from "../../kit";
+import { useCustomWindowControls, WindowControls } from "../../kit/window-controls";
 import { useRouteTitle } from "../routes/use-route-title";
 
 interface WindowBarProps {

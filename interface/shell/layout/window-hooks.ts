@@ -3,7 +3,7 @@ import { useLocation } from "react-router";
 import { toLastOpenedRoute, writeLastOpenedRoute } from "../../app/launch-path";
 import { scheduleIdle } from "../../base/idle";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
-import type { FocusPlace } from "../../kit";
+import type { FocusPlace } from "../../kit/dialog/focus";
 
 const SUSPEND_WINDOW_DRAG_CLASS = "suspend-window-drag";
 const CURRENT_ROW = '.sidebar [aria-current="page"]';

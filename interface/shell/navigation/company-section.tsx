@@ -9,7 +9,9 @@ import { useDepartmentActions } from "../../company/departments/use-department-a
 import { useOrgPermissions } from "../../company/permissions";
 import { useOptionalCompany } from "../../company/use-company";
 import { companyDepartmentsHref } from "../../core/company/links";
-import { ContextMenu, TeamAvatar, useContextMenu } from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { ContextMenu } from "../../kit/menus/context-menu";
+import { useContextMenu } from "../../kit/menus/use-context-menu";
 import { formatSidebarCount } from "../../kit/sidebar-count";
 import { companyAdminNav, companyPrimaryNav, sortSidebarDepartments } from "./company";
 import { SidebarNavLink } from "./sidebar-nav-link";

@@ -4,7 +4,9 @@ import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { t, useTranslation } from "../../base/i18n";
 import { useNotifications } from "../../core/inbox/notification-provider";
 import { countUnreadTeamNotifications } from "../../inbox/team-filters";
-import { ButtonLink, RdIcon, Tooltip } from "../../kit";
+import { ButtonLink } from "../../kit/button-link";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { RdIcon } from "../../kit/rd-icon";
 import { formatSidebarCount } from "../../kit/sidebar-count";
 
 export const isInboxPath = (pathname: string): boolean => `${pathname}/`.startsWith("/home/inbox/");

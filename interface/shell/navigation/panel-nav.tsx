@@ -1,7 +1,8 @@
 import type { KeyboardEvent } from "react";
 import { useTranslation } from "../../base/i18n";
-import { ListSearchField, RdIcon, type RdIconName } from "../../kit";
+import { ListSearchField } from "../../kit/fields/list-search-field";
 import { firstItemId, type NavEntry } from "../../kit/nav-entries";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { SidebarFrame } from "./sidebar-frame";
 
 interface PanelNavProps<Item extends { id: string; icon: RdIconName }> {

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { scopedInsightsHref, type WorkspaceScope } from "../../app/routes/scope";
-import type { RdIconName } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
 
 export interface NavItem {
   id: string;

@@ -5,7 +5,8 @@ import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
 import { useOptionalCompany } from "../../company/use-company";
 import { companyHomePath } from "../../core/company/links";
-import { SegmentedControl, useUnsavedChangesGuard } from "../../kit";
+import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
 
 export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds: ReadonlySet<string>) {
   const rootTeamId = scope.companyRootId ?? scope.teamId;

@@ -8,7 +8,7 @@ import {
   SETTINGS_NAV,
   type SettingsPanelId,
 } from "../../core/settings/nav";
-import { useUnsavedChangesGuard } from "../../kit";
+import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
 import { PanelNav } from "./panel-nav";
 
 export function SettingsSidebar() {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { isMacPlatform } from "../../kit";
+import { isMacPlatform } from "../../base/platform-keys";
 import "./sidebar.css";
 
 interface SidebarFrameProps {

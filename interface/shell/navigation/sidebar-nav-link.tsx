@@ -1,7 +1,8 @@
 import type { MouseEventHandler, ReactNode } from "react";
 import { Link, NavLink } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { classNames, RdIcon, type RdIconName } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import "./sidebar.css";
 
 export interface SidebarNavLinkProps {

@@ -10,7 +10,7 @@ import {
   teamSettingsTitle,
   useTeamSettingsHref,
 } from "../../core/teams/settings/route";
-import { useUnsavedChangesGuard } from "../../kit";
+import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
 import { PanelNav } from "./panel-nav";
 
 export function TeamSettingsNav({ teamId, panel }: { teamId: string; panel: TeamSettingsPanel }) {

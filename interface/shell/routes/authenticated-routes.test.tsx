@@ -4,7 +4,7 @@ import { Link } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { APP_SHELL_SKELETON_DELAY_MS } from "../../app/boot-splash";
 import { resetWorkspaceBootstrap } from "../../data/workspace-bootstrap";
-import { PageHeader } from "../../kit";
+import { PageHeader } from "../../kit/page/page-header";
 import { App } from "../../start/app";
 import { installBridge, maja, sessionOf } from "../../testing/bridge";
 

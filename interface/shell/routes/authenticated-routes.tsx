@@ -5,7 +5,7 @@ import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { Page } from "../../base/lazy-page";
 import { CompanyGate } from "../../company/gate";
 import { useOptionalCommandPalette } from "../../inbox/palette/context";
-import { NotFoundPage } from "../../kit";
+import { NotFoundPage } from "../../kit/states/not-found-page";
 import { DashboardLayout, DashboardProviders } from "../layout/providers";
 import { pageAt } from "./pages";
 

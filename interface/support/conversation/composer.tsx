@@ -3,8 +3,10 @@ import { isSupportTicketBodyLengthValid, isUserReplyableSupportTicketStatus } fr
 import { SUPPORT_TICKET_BODY_MAX, type SupportTicketDetail, type SupportTicketStatus } from "@shared/support/tickets";
 import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, FormAlert, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
+import { RdIcon } from "../../kit/rd-icon";
 import { SupportAttachmentPicker } from "../attachment-picker";
 import { resolveSupportBodyLengthState, SupportBodyLengthMeter } from "../body-length-meter";
 import { useSupportTicketReply } from "./use-ticket-reply";

@@ -2,8 +2,15 @@ import { formatSupportTicketStatusLabel, isSupportTicketClosed } from "@shared/s
 import type { SupportTicketDetailTicket } from "@shared/support/tickets";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, Chip, ConfirmDialog, FormAlert, RdIcon, Tooltip, useConfirmedAction, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
 import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { RdIcon } from "../../kit/rd-icon";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { SupportTicketReplyComposer } from "./composer";
 import { SupportTicketPageHeader, SupportTicketThreadPanel, type TicketLayout } from "./frame";
 import { RemoveReplyDialog } from "./remove-reply-dialog";

@@ -1,8 +1,11 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { IconButton, PageHeader, PaneResizeHandle, usePaneResize, WindowBarSlotContext } from "../../kit";
-import type { PageHeaderProps } from "../../kit/page/page-header";
+import { IconButton } from "../../kit/icon-button";
+import { PageHeader, type PageHeaderProps } from "../../kit/page/page-header";
+import { WindowBarSlotContext } from "../../kit/page/window-bar-slot";
+import { PaneResizeHandle } from "../../kit/panes/pane-resize-handle";
 import { SUPPORT_TICKET_THREAD_HEIGHT_RESIZE } from "../../kit/panes/pane-size";
+import { usePaneResize } from "../../kit/panes/use-pane-resize";
 
 /** "page" is in the settings, "pane" beside any other page. */
 export type TicketLayout = "page" | "pane";

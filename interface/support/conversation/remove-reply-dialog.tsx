@@ -2,7 +2,8 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveSupportTicketMessageDeleteErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { ConfirmDialog, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { LoadDetail } from "./use-ticket-detail";
 
 interface RemoveReplyDialogProps {

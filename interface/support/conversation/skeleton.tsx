@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../kit";
+import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../kit/states/skeleton";
 import { SupportTicketPageHeader, SupportTicketThreadPanel, type TicketLayout } from "./frame";
 import "./conversation.css";
 

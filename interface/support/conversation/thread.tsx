@@ -5,7 +5,11 @@ import type { SupportTicketDetail, SupportTicketMessage } from "@shared/support/
 import { useLayoutEffect, useRef } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
-import { Avatar, AvatarMark, classNames, RdIcon, RelativeTime, RowMenu } from "../../kit";
+import { Avatar, AvatarMark } from "../../kit/avatar";
+import { classNames } from "../../kit/class-names";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { formatSupportAttachmentKindLabel } from "../attachments";
 import "../support-file.css";
 

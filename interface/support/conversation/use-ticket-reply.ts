@@ -11,7 +11,7 @@ import { registerClearableCache } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
 import { registerUnsavedWork } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { uploadPendingAttachments } from "../attachments";
 
 interface ReplyDraft {

@@ -3,7 +3,7 @@ import { createContext, type ReactNode, use, useMemo, useState } from "react";
 import { useLocation } from "react-router";
 import { isSupportDockHiddenOnRoute } from "../../app/support-links";
 import { useStaleFallbackPolling } from "../../data/polling";
-import { useRightEdgeClaimed } from "../../kit";
+import { useRightEdgeClaimed } from "../../kit/floating/right-edge";
 import { useMyTickets } from "../my-tickets";
 import {
   dismissHomeSupportTicket,

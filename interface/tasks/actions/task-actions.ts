@@ -1,7 +1,8 @@
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
-import type { RdIconName, useToast } from "../../kit";
+import type { RdIconName } from "../../kit/rd-icon";
+import type { useToast } from "../../kit/toasts/toast-provider";
 import { runArchiveTask, runDuplicateTask } from "../model/duplicate-archive";
 import type { TasksContextValue } from "../store/context";
 

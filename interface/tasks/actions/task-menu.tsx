@@ -1,7 +1,10 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { MouseEvent } from "react";
 import { t } from "../../base/i18n";
-import { ContextMenu, type ContextMenuItem, RdIcon, useContextMenu } from "../../kit";
+import { ContextMenu } from "../../kit/menus/context-menu";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { useContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import {
   archiveTaskAction,
   deleteTaskAction,

@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
 import { useLatest } from "../../base/use-latest";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useTasks } from "../store/context";
 import type { TaskActionContext } from "./task-actions";
 

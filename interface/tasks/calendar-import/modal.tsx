@@ -6,7 +6,12 @@ import { CALENDAR_PROVIDERS, needsCalendarReconnect } from "../../integrations/c
 import { calendarConnectionOptionLabel } from "../../integrations/calendars/labels";
 import { useCalendarConnectActions } from "../../integrations/calendars/use-connect-actions";
 import { OAuthWaitingNotice } from "../../integrations/connect/oauth-waiting-notice";
-import { AppSelect, Button, EmptyState, FormAlert, LoadingInline, ModalShell } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { AppSelect } from "../../kit/menus/app-select";
+import { EmptyState } from "../../kit/states/empty-state";
+import { LoadingInline } from "../../kit/states/loading";
 import { useTasks } from "../store/context";
 import { calendarImportScopeFromTaskScope } from "./run-import";
 import { CalendarsSection, EventsSection } from "./sections";

@@ -3,17 +3,15 @@ import { isJoinableMeetingUrl, meetingProviderLabel } from "@shared/integrations
 import { type ReactNode, useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { externalEventSpan, externalEventTitle } from "../../core/calendar/events";
-import {
-  Checkbox,
-  Chip,
-  classNames,
-  EmptyState,
-  RdGroupHeader,
-  RdIcon,
-  RdListSkeleton,
-  SkeletonRegion,
-} from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
 import { formatDayKeyDisplay, formatTimeOfDay } from "../../kit/dates/format";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdGroupHeader } from "../../kit/rows/rd-row";
+import { RdListSkeleton } from "../../kit/rows/row-skeletons";
+import { EmptyState } from "../../kit/states/empty-state";
+import { SkeletonRegion } from "../../kit/states/skeleton";
 import { resolveMeetingProvider } from "../links/meetings/model";
 import { MeetingIndicator } from "../views/row/task-marks";
 import type { CalendarImport } from "./use-import";

@@ -11,7 +11,8 @@ import {
   resolveActiveConnection,
   useCalendarConnections,
 } from "../../integrations/calendars/connections";
-import { useStillShown, useToast } from "../../kit";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { ImportScope } from "../store/imported-tasks";
 import { runCalendarImport } from "./run-import";
 

@@ -1,6 +1,10 @@
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, ComposeChipPopover, HexColorField, normalizeHexColor, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { normalizeHexColor } from "../../kit/colors/color";
+import { HexColorField } from "../../kit/colors/hex-color-field";
+import { ComposeChipPopover } from "../../kit/floating/compose-chip-popover";
+import { RdIcon } from "../../kit/rd-icon";
 import "../../kit/colors/color-choice-picker.css";
 import type { TaskCategoryOption } from "./use-task-categories";
 

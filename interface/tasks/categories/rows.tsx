@@ -1,7 +1,11 @@
 import { type Dispatch, type KeyboardEvent, type SetStateAction, useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { RdIcon, RowMenu, SkeletonCircle, SkeletonText, Tooltip, useRegisterUnsavedChanges } from "../../kit";
+import { useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SkeletonCircle, SkeletonText } from "../../kit/states/skeleton";
 import { CategoriesManagerColorDot } from "./color-picker";
 import type { TaskCategoryOption } from "./use-task-categories";
 

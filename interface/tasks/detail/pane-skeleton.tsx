@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../kit";
+import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../kit/states/skeleton";
 import { TaskDetailPropRow } from "../form/prop-row";
 import "../../kit/panes/detail-pane.css";
 import "./panel.css";

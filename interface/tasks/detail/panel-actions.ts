@@ -2,7 +2,8 @@ import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
-import { type ContextMenuItem, useToast } from "../../kit";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useTaskSurfaceKeys } from "../actions/key-presses";
 import {
   archiveTaskAction,

@@ -1,5 +1,5 @@
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
-import { useEscapeToClose } from "../../kit";
+import { useEscapeToClose } from "../../kit/layers";
 import { useTasks } from "../store/context";
 import { TaskDetailPaneSkeleton } from "./pane-skeleton";
 import type { TaskDetailPanelProps } from "./panel";

@@ -6,21 +6,19 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../core/projects/picker-projects";
-import {
-  ConfirmDialog,
-  DetailPane,
-  FormAlert,
-  RdIcon,
-  RetainWhileClosing,
-  RowMenu,
-  SyncStatusIndicator,
-  useConfirmedAction,
-  useEscapeToClose,
-  useRowContextMenu,
-  useToast,
-} from "../../kit";
 import { usePendingFields } from "../../kit/autosave/pending-fields";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useStillShown } from "../../kit/dialog/use-still-shown";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { useEscapeToClose } from "../../kit/layers";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { DetailPane } from "../../kit/panes/detail-pane";
+import { RdIcon } from "../../kit/rd-icon";
+import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
 import { categoryOf } from "../store/placeholders";

@@ -3,7 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { resolveTaskId } from "../store/task-ids";
 
 /** Uses the task that was open when the dialog was opened, even if another one is opened later. */

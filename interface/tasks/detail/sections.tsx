@@ -2,7 +2,7 @@ import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
-import { MentionTextarea } from "../../kit";
+import { MentionTextarea } from "../../kit/mentions/mention-textarea";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { RdPropSelect } from "../../kit";
+import { RdPropSelect } from "../../kit/rows/rd-prop-select";
 import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 

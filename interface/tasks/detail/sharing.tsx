@@ -9,7 +9,7 @@ import {
   type TeamSharing,
   validateTeamSharingState,
 } from "../../core/teams/sharing/state";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { TaskSection } from "../form/section";
 import { canChangeTaskVisibility } from "../model/permissions";
 import { useTaskPanel } from "./panel-context";

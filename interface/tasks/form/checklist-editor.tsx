@@ -9,7 +9,10 @@ import type { TaskSubtask } from "@shared/productivity/tasks";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { Draft } from "../../data/drafts";
-import { Checkbox, classNames, IconButton, RdIcon } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { IconButton } from "../../kit/icon-button";
+import { RdIcon } from "../../kit/rd-icon";
 import { TaskSection } from "./section";
 import "./checklist-editor.css";
 

@@ -3,7 +3,11 @@ import { nextReminderAfterDueDateChange, nextReminderAfterPriorityChange } from 
 import type { Channel } from "@shared/teams/channels";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, DatePicker, PersonalComposeChipRow, RdIcon, type RdIconName, type SelectOption } from "../../kit";
+import { DatePicker } from "../../kit/date-picker/date-picker";
+import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
+import { AppSelect } from "../../kit/menus/app-select";
+import type { SelectOption } from "../../kit/menus/select-options";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import type { AssigneeOption } from "../model/assignees";
 import {
   buildTaskCategorySelectOptions,

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { useTranslation } from "../../base/i18n";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import "./prop-row.css";
 
 export function TaskEstimateInput(input: ComponentProps<"input"> & { value: string }) {

@@ -1,5 +1,5 @@
 import type { TaskPriority } from "@shared/productivity/tasks";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { resolveListPriorityFlag } from "../model/row-rules";
 import "../views/row/row.css";
 

@@ -6,7 +6,8 @@ import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { drawnProjectColor } from "../../core/projects/colors";
 import { filterProjectsForPicker, useProjectPickerProjects } from "../../core/projects/picker-projects";
 import { useTeamsOptional } from "../../core/teams/context";
-import { classNames, RetainWhileClosing } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
 import { PickMenu } from "../../kit/menus/pick-menu";
 import "./project-picker.css";
 

@@ -1,7 +1,8 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { Draft } from "../../data/drafts";
-import { Chip, RdIcon } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { RdIcon } from "../../kit/rd-icon";
 import "./prop-row.css";
 import "./tag-chip-input.css";
 

@@ -7,13 +7,11 @@ import { useTranslation } from "../../base/i18n";
 import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
 import type { Draft } from "../../data/drafts";
 import { formatLifeContextLabel } from "../../data/life-context";
-import {
-  Checkbox,
-  ComposeModalScopeHeader,
-  IconButton,
-  PersonalComposeDescription,
-  PersonalFormDialog,
-} from "../../kit";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { PersonalComposeDescription } from "../../kit/form-dialog/compose-fields";
+import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
+import { ComposeModalScopeHeader } from "../../kit/form-dialog/scope-header";
+import { IconButton } from "../../kit/icon-button";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";

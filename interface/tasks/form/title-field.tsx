@@ -1,5 +1,6 @@
 import { useTranslation } from "../../base/i18n";
-import { Chip, PersonalComposeTitle } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { PersonalComposeTitle } from "../../kit/form-dialog/compose-fields";
 import { applyTaskTitleDueParse, findTrailingDueParseInTitle } from "../model/quick-add";
 import type { TaskFormFieldProps } from "./rules";
 

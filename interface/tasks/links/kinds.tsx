@@ -3,7 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import type { ComponentType, ReactNode, Ref } from "react";
 import { FigmaIcon } from "../../integrations/figma/mark";
 import { GithubIcon } from "../../integrations/github/mark";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import { TaskDetailFigmaLinks } from "./figma/section";
 import { TaskDetailGithubLinks } from "./github/section";
 import { TaskDetailMeetingLinks } from "./meetings/section";

@@ -1,6 +1,9 @@
 import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
-import { MenuItem, RdIcon, RdMenuPanel, useRdMenu } from "../../kit";
+import { MenuItem } from "../../kit/menus/menu-item";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
+import { useRdMenu } from "../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { useTaskPanel } from "../detail/panel-context";
 import { resolveTaskDetailAddLinkKinds, type TaskLinkKind, taskLinkKindsIn } from "./kinds";
 import { TaskDetailSlackLinks } from "./slack-links";

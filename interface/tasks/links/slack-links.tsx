@@ -3,7 +3,8 @@ import type { Task } from "@shared/productivity/tasks";
 import { toOpenableLinkUrl } from "../../app/links";
 import { t, useTranslation } from "../../base/i18n";
 import { SlackIcon } from "../../integrations/slack/mark";
-import { OutsideLink, RdRow } from "../../kit";
+import { OutsideLink } from "../../kit/outside-link";
+import { RdRow } from "../../kit/rows/rd-row";
 import { TaskSection } from "../form/section";
 import { LinkList, LinkTile } from "./link-list";
 

@@ -1,9 +1,8 @@
 import { personalTaskHref, teamHref } from "@shared/links/routes";
 import { hrefOf, withParams } from "../../base/address-writer";
 import { type CalendarMode, calendarHref, isCalendarMode } from "../../core/calendar/address";
-import { useAddressRequest } from "../../kit";
 import { dayKeyFromDate, parseDateKey } from "../../kit/dates/days";
-import { CREATE_PARAM } from "../../kit/library/address-requests";
+import { CREATE_PARAM, useAddressRequest } from "../../kit/library/address-requests";
 import { TASKS_VIEWS, type TaskView } from "../model/constants";
 
 const TASKS_PATH = "/home/tasks";

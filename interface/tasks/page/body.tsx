@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from "react";
-import { classNames } from "../../kit";
+import { classNames } from "../../kit/class-names";
 import { CategoriesManagerHost } from "../categories/manager-host";
 import { TaskDetailPanelHost } from "../detail/panel-host";
 import { StoreTaskForm } from "../form/store-task-form";

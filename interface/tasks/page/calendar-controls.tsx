@@ -5,7 +5,10 @@ import { translateLabels, useTranslation } from "../../base/i18n";
 import type { CalendarMode } from "../../core/calendar/address";
 import { formatCalPeriodLabel, shiftCalAnchor } from "../../core/calendar/period";
 import { getPrimaryColor, LIFE_CONTEXT_SHORT_LABELS } from "../../data/life-context";
-import { Button, classNames, IconButton, SegmentedControl } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { IconButton } from "../../kit/icon-button";
 import { useTasks } from "../store/context";
 import {
   type CalendarOverlaySources,

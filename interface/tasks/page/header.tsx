@@ -1,7 +1,12 @@
 import { msg } from "@shared/i18n/msg";
 import { memo, type ReactNode, useState } from "react";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { Button, classNames, MenuSeparator, PageHeader, RdIcon, type RdIconName, SegmentedControl } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { MenuSeparator } from "../../kit/menus/menu-item";
+import { PageHeader } from "../../kit/page/page-header";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { isNarrowedByService } from "../views/empty-kind";

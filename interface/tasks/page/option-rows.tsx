@@ -1,5 +1,9 @@
 import type { ComponentProps, ReactNode } from "react";
-import { AppSelect, Button, classNames, RdIcon, type RdIconName, type SelectOption } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { AppSelect } from "../../kit/menus/app-select";
+import type { SelectOption } from "../../kit/menus/select-options";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import "./option-rows.css";
 
 /** A row of the "Display" and "Filter" panels. */

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
-import { IconButton, ListSearchField } from "../../kit";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { IconButton } from "../../kit/icon-button";
 import { useTaskSearch, useTaskStoreActions } from "../store/context";
 
 const SEARCH_KEY = "/";

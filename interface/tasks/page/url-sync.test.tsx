@@ -3,7 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { act, fireEvent, screen } from "@testing-library/react";
 import { useNavigate, useSearchParams } from "react-router";
 import { expect, it } from "vitest";
-import { Kept } from "../../kit";
+import { Kept } from "../../kit/page/kept";
 import { makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
 import { useTasks } from "../store/context";

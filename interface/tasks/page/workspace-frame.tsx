@@ -1,8 +1,11 @@
 import type { ComponentType, ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS, useSmoothLoading } from "../../base/use-smooth-loading";
-import { classNames, ErrorState, FormAlert, LoadingOverlay } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { FormAlert } from "../../kit/fields/form-alert";
 import { AsyncContent } from "../../kit/states/async-content";
+import { ErrorState } from "../../kit/states/error-state";
+import { LoadingOverlay } from "../../kit/states/loading";
 import type { TaskView } from "../model/constants";
 import { useTasks } from "../store/context";
 import { TASKS_VIEW_PAGE_EMPTY_CLASS } from "../views/empty-kind";

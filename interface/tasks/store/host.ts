@@ -1,6 +1,6 @@
 import type { UserProfile } from "@shared/account/profile";
 import type { Task } from "@shared/productivity/tasks";
-import type { useToast } from "../../kit";
+import type { useToast } from "../../kit/toasts/toast-provider";
 import type { TaskCategoryOption } from "../categories/use-task-categories";
 import type { TaskListRule } from "./list-changes";
 import type { TaskScopeMeta } from "./scope";

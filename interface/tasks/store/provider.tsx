@@ -7,7 +7,7 @@ import { useStateCell } from "../../base/state-cell";
 import { useDebouncedValue } from "../../base/use-debounced-value";
 import { useLatest } from "../../base/use-latest";
 import { useLifeContext } from "../../data/life-context";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useTaskCategories } from "../categories/use-task-categories";
 import { buildAssigneeOptions, buildTeamAssigneeOptions } from "../model/assignees";
 import { supportsManualReorder } from "../model/grouping";

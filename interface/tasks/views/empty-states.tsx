@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
-import { Button, EmptyState, IllustratedEmpty, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { RdIcon } from "../../kit/rd-icon";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
 import { useTaskStoreActions, useTasks } from "../store/context";
 import { hasActiveTaskFilters, TASKS_VIEW_PAGE_EMPTY_CLASS } from "./empty-kind";
 

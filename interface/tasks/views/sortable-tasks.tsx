@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { ReactNode } from "react";
-import { SortableGripList } from "../../kit";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { resolveDragTaskIdsInList } from "../model/multi-drag";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
 import { useTasks } from "../store/context";

@@ -6,17 +6,15 @@ import { useTeamChannels } from "../../core/teams/data/sections";
 import { TeamChannelsLayout } from "../../core/teams/layout/frames";
 import { formatMemberCount } from "../../core/teams/members/display";
 import { useTeamPage } from "../../core/teams/page-context";
-import {
-  Button,
-  Chip,
-  FormAlert,
-  IllustratedEmpty,
-  RdIcon,
-  RelativeTime,
-  RowMenu,
-  SettingsRow,
-  useRowContextMenu,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsRow } from "../../kit/settings-rows";
+import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { ChannelEditorPanel } from "../../messaging/channels/editor-panel";
 import { TeamChannelsSkeleton } from "../layout/tab-skeletons";
 import { type TeamChannelsActions, useTeamChannelsActions } from "./use-channels-actions";

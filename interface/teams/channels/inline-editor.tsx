@@ -2,17 +2,13 @@ import type { Channel } from "@shared/teams/channels";
 import { useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
-import {
-  Button,
-  ConfirmDialog,
-  FormAlert,
-  RdIcon,
-  SettingsRow,
-  SettingsSetGroup,
-  useRegisterUnsavedChanges,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useModalDiscardGuard } from "../../kit/dialog/modal-shell";
-import { useGuardedLinks } from "../../kit/dialog/unsaved-changes";
+import { useGuardedLinks, useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsRow, SettingsSetGroup } from "../../kit/settings-rows";
 import { ChannelEditorForm } from "../../messaging/channels/editor-form";
 import { type ChannelEditorValues, useChannelEditorForm } from "../../messaging/channels/use-editor-form";
 

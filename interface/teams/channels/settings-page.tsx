@@ -4,19 +4,16 @@ import { useTranslation } from "../../base/i18n";
 import { channelIcon, kindLabel } from "../../core/teams/channels/kinds";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
-import {
-  Button,
-  Chip,
-  FormAlert,
-  RdIcon,
-  RowButton,
-  RowMenu,
-  SettingsPanelMeasure,
-  SettingsSetHeading,
-  SortableGripList,
-  useRowContextMenu,
-  VIRTUALIZE_THRESHOLD,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
+import { RowButton } from "../../kit/rows/row-button";
+import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
+import { SettingsPanelMeasure, SettingsSetHeading } from "../../kit/settings-rows";
 import { ChannelEditorInline } from "./inline-editor";
 import { postLabel } from "./post-access";
 import { type TeamChannelsActions, useTeamChannelsActions, useTeamSettingsChannelOrder } from "./use-channels-actions";

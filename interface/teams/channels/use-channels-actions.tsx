@@ -8,7 +8,10 @@ import { teamChannels } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
 import { sendInTurn } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
-import { ConfirmDialog, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import { useToast } from "../../kit/toasts/toast-provider";
 import {
   TeamChannelSidebarOverlays,
   useTeamChannelSidebarActions,

@@ -9,19 +9,17 @@ import { LOADING_SHOW_DELAY_MS, SKELETON_LOADING_OPTIONS } from "../../base/use-
 import { useTeams } from "../../core/teams/context";
 import { formatMemberCount } from "../../core/teams/members/display";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
-import {
-  Button,
-  EmptyState,
-  ErrorState,
-  FormAlert,
-  filterByQuery,
-  LibraryGridRow,
-  ListSearchField,
-  LoadingOverlay,
-  PageShell,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { filterByQuery } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
+import { LibraryGridRow } from "../../kit/library/library-row";
+import { PageShell } from "../../kit/page/page-shell";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
+import { ErrorState } from "../../kit/states/error-state";
+import { LoadingOverlay } from "../../kit/states/loading";
 import { useJoinPublicTeam } from "../joining/use-join-public-team";
 import { TeamCell } from "./directory";
 import { TeamsHubHeader } from "./header";

@@ -2,7 +2,8 @@ import { discoverTeamsHref, teamsHref } from "@shared/links/routes";
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { PageHeader, SegmentedControl } from "../../kit";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { PageHeader } from "../../kit/page/page-header";
 
 const TAB_PATHS = { yours: teamsHref, discover: discoverTeamsHref };
 

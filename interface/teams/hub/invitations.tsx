@@ -2,8 +2,10 @@ import type { Notification } from "@shared/teams/notifications";
 import { useTranslation } from "../../base/i18n";
 import { useNotifications } from "../../core/inbox/notification-provider";
 import { inviteCodeFromNotification, notificationMetadataString } from "../../data/notifications";
-import { Button, RdGroupHeader, RdRow, TeamAvatar } from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
 import { formatRelativeTime } from "../../kit/dates/format";
+import { RdGroupHeader, RdRow } from "../../kit/rows/rd-row";
 import { useAcceptInvite } from "../joining/use-accept-invite";
 
 const pendingInviteNotifications = (notifications: readonly Notification[]) =>

@@ -4,8 +4,10 @@ import { canManageTeamSettings } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
 import { useNavigate } from "react-router";
 import { t, useTranslation } from "../../base/i18n";
-import { type ContextMenuItem, RowMenu, useRowContextMenu } from "../../kit";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { useLeaveTeamConfirm } from "../members/leave-confirm";
 import "./row-menu.css";
 

@@ -1,17 +1,9 @@
 import { useTranslation } from "../../base/i18n";
-import {
-  GridRowSkeleton,
-  PageHeader,
-  PageShell,
-  RdColumnHead,
-  repeated,
-  SkeletonBlock,
-  SkeletonLine,
-  SkeletonRegion,
-  SkeletonRow,
-  SkeletonStack,
-  skeletonTitleWidth,
-} from "../../kit";
+import { PageHeader } from "../../kit/page/page-header";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdColumnHead } from "../../kit/rows/rd-row";
+import { GridRowSkeleton, SkeletonLine, skeletonTitleWidth } from "../../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRegion, SkeletonRow, SkeletonStack } from "../../kit/states/skeleton";
 import "./hub.css";
 
 /** Defined in the style sheet, because a narrow page has fewer columns. */

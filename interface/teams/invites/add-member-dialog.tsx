@@ -1,6 +1,11 @@
 import { formatInviteCode } from "@shared/teams/invite-codes";
 import { useTranslation } from "../../base/i18n";
-import { AppSelect, Button, FormAlert, FormField, ModalShell, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FormField } from "../../kit/fields/form-field";
+import { AppSelect } from "../../kit/menus/app-select";
+import { RdIcon } from "../../kit/rd-icon";
 import { GuestGrantsFields } from "./guest-grants-fields";
 import { InviteUserCombobox } from "./invite-user-combobox";
 import { type AddMemberDialogProps, useAddMemberDialog } from "./use-add-member-dialog";

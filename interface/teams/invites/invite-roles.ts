@@ -1,7 +1,7 @@
 import { TEAM_ROLE_RANK, type TeamCustomRole, type TeamRole } from "@shared/teams/roles";
 import { t } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
-import type { SelectOptionGroup } from "../../kit";
+import type { SelectOptionGroup } from "../../kit/menus/select-options";
 
 const SYSTEM_PREFIX = "system:";
 const CUSTOM_PREFIX = "custom:";

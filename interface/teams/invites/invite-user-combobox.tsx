@@ -2,8 +2,12 @@ import { type ClipboardEvent, type ComponentProps, type KeyboardEvent, useId, us
 import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
-import { classNames, FloatingMenu, Spinner, useFloatingMenuPosition, useLayer } from "../../kit";
+import { classNames } from "../../kit/class-names";
+import { FloatingMenu } from "../../kit/floating/floating-menu";
+import { useFloatingMenuPosition } from "../../kit/floating/use-position";
+import { useLayer } from "../../kit/layers";
 import { nextRdMenuIndex } from "../../kit/menus/menu-keys";
+import { Spinner } from "../../kit/states/spinner";
 import { useReturningFocus } from "../../kit/use-returning-focus";
 import { RemovableChip } from "./removable-chip";
 import {

@@ -11,15 +11,13 @@ import { useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { formatRelativeExpiry } from "../../core/teams/members/display";
-import {
-  Chip,
-  type ContextMenuItem,
-  IconButton,
-  RdIcon,
-  RowMenu,
-  SettingsSetHeading,
-  useRowContextMenu,
-} from "../../kit";
+import { Chip } from "../../kit/chip";
+import { IconButton } from "../../kit/icon-button";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetHeading } from "../../kit/settings-rows";
 import "../../kit/rows/table-rows.css";
 import "../members/member-rows.css";
 

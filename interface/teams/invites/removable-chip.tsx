@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Chip, RdIcon } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { RdIcon } from "../../kit/rd-icon";
 import "./removable-chip.css";
 
 interface RemovableChipProps {

@@ -4,7 +4,7 @@ import type { TeamGuestGrants } from "@shared/teams/members";
 import { copyTextToClipboard } from "../../base/clipboard";
 import { t } from "../../base/i18n";
 import { sameIdSet } from "../../core/teams/members/display";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** What an invitation allows. Only guests have grants. */
 export type InviteRights = Pick<TeamInvitation, "role" | "customRoleIds" | "guestGrants">;

@@ -1,7 +1,8 @@
 import { removeTeamInvitation, teamInvitations } from "../../core/teams/data/invitations";
 import { useResource } from "../../data/resource";
 import { watchAccount } from "../../data/write-queue";
-import { useConfirmedAction, useToast } from "../../kit";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { useCopyInviteCode } from "./share-code";
 
 /**

@@ -17,17 +17,12 @@ import { LifeContextProvider } from "../../data/life-context";
 import { retryLater } from "../../data/retry-later";
 import { SyncProvider } from "../../data/sync-provider";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
-import {
-  BrandLogo,
-  Button,
-  ButtonLink,
-  FormAlert,
-  SkeletonBlock,
-  SkeletonRegion,
-  SkeletonRow,
-  SkeletonText,
-  TeamAvatar,
-} from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { BrandLogo } from "../../kit/brand-logo";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { SkeletonBlock, SkeletonRegion, SkeletonRow, SkeletonText } from "../../kit/states/skeleton";
 import { buildInviteAuthLinks, clearPendingInviteCode, storePendingInviteCode } from "./pending-code";
 import { inviteIsBlocked, loadInvitePreview, peekInvitePreview, resolveInviteBlockedError } from "./preview";
 import { useAcceptInvite } from "./use-accept-invite";

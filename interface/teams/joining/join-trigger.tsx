@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, RdIcon, RetainWhileClosing } from "../../kit";
+import { Button } from "../../kit/button";
+import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
+import { RdIcon } from "../../kit/rd-icon";
 import { JoinWithInviteCodeDialog } from "./join-dialog";
 import "./join-trigger.css";
 

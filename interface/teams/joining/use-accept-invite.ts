@@ -9,7 +9,7 @@ import { useTeams } from "../../core/teams/context";
 import { currentAccountSession, forgetDeletedTeam } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { dismissInviteNotifications } from "../../data/notifications";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { isInviteOver } from "./outcomes";
 import { clearPendingInviteCode } from "./pending-code";
 

@@ -8,7 +8,7 @@ import {
   type TeamDetailTab,
   type TeamWorkSection,
 } from "../../core/teams/tabs";
-import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit";
+import { EmbeddedSectionSkeleton, SkeletonRegion } from "../../kit/states/skeleton";
 import { TeamMessagesSkeleton } from "../../messaging/skeleton";
 import type { TaskView } from "../../tasks/model/constants";
 import { resolveUrlView } from "../../tasks/page/address";

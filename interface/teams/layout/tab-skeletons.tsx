@@ -8,19 +8,17 @@ import {
   TeamRolesLayout,
 } from "../../core/teams/layout/frames";
 import { type Bare, Region } from "../../core/teams/layout/skeleton-region";
+import { RdColumnHead } from "../../kit/rows/rd-row";
+import { GridRowSkeleton, SkeletonLine, skeletonTitleWidth } from "../../kit/rows/row-skeletons";
+import { MetricStripSkeleton } from "../../kit/states/metric-card";
 import {
-  GridRowSkeleton,
-  MetricStripSkeleton,
-  RdColumnHead,
   repeated,
   SkeletonBlock,
   SkeletonCircle,
-  SkeletonLine,
   SkeletonRow,
   SkeletonStack,
   SkeletonText,
-  skeletonTitleWidth,
-} from "../../kit";
+} from "../../kit/states/skeleton";
 
 const TwoLines = ({ first, second }: Record<"first" | "second", number | string>) => (
   <SkeletonStack>

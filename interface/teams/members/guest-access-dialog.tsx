@@ -2,18 +2,13 @@ import type { TeamGuestGrants, TeamMember } from "@shared/teams/members";
 import { useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
-import {
-  Button,
-  FormAlert,
-  GridRowSkeleton,
-  ModalShell,
-  repeated,
-  SkeletonBlock,
-  SkeletonRegion,
-  SkeletonText,
-  useForm,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { useForm } from "../../kit/fields/use-form";
+import { GridRowSkeleton } from "../../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRegion, SkeletonText } from "../../kit/states/skeleton";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { createDefaultGuestGrants, validateGuestGrants } from "../invites/guest-grants";
 import { GuestGrantsFields } from "../invites/guest-grants-fields";
 

@@ -6,7 +6,11 @@ import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
 import { useResource } from "../../data/resource";
-import { Button, EmptyState, RelativeTime, SettingsSetHeading, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { RelativeTime } from "../../kit/dates/relative-time";
+import { SettingsSetHeading } from "../../kit/settings-rows";
+import { EmptyState } from "../../kit/states/empty-state";
+import { useToast } from "../../kit/toasts/toast-provider";
 import {
   isJoinRequestsSection,
   type JoinRequestDecision,

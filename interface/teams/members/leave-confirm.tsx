@@ -2,7 +2,8 @@ import type { Team } from "@shared/teams/teams";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
-import { ConfirmDialog, useConfirmedAction } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 
 interface LeaveTeamConfirmOptions {
   team: Pick<Team, "id" | "name" | "privacy">;

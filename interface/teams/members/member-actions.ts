@@ -10,7 +10,7 @@ import {
 import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
 import { formatMemberRoleSummary, memberRoleLabels } from "../../core/teams/members/role-labels";
-import type { ContextMenuItem } from "../../kit";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 
 /** The user who sees the list of members. */
 export interface MembersViewer {

@@ -3,7 +3,8 @@ import { strictTeamRoleSchema, type TeamCustomRole } from "@shared/teams/roles";
 import { t } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
-import { filterByQuery, type SelectOption } from "../../kit";
+import { filterByQuery } from "../../kit/fields/list-search";
+import type { SelectOption } from "../../kit/menus/select-options";
 
 export const ALL_ROLES = "all";
 const CUSTOM_PREFIX = "custom:";

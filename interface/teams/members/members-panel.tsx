@@ -6,18 +6,15 @@ import { useTeamMembers } from "../../core/teams/data/sections";
 import { TeamMembersLayout } from "../../core/teams/layout/frames";
 import { useTeamPage } from "../../core/teams/page-context";
 import { teamWindowBarHeading } from "../../core/teams/window-bar";
-import {
-  AppSelect,
-  Button,
-  ConfirmDialog,
-  EmptyState,
-  FormAlert,
-  IllustratedEmpty,
-  ListSearchField,
-  PageHeader,
-  RdIcon,
-} from "../../kit";
+import { Button } from "../../kit/button";
 import { formatInteger } from "../../kit/dates/format";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { AppSelect } from "../../kit/menus/app-select";
+import { PageHeader } from "../../kit/page/page-header";
+import { RdIcon } from "../../kit/rd-icon";
+import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
 import { PendingInvitesSection } from "../invites/pending-invites-section";
 import { useTeamInvitations } from "../invites/use-team-invitations";
 import { TeamMembersSkeleton } from "../layout/tab-skeletons";

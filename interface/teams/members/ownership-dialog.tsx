@@ -8,18 +8,16 @@ import { useTeamMembers } from "../../core/teams/data/sections";
 import { fetchTeamSubtree } from "../../core/teams/data/subtree";
 import { useTeamPage } from "../../core/teams/page-context";
 import { watchAccount } from "../../data/write-queue";
-import {
-  AppSelect,
-  Button,
-  ConfirmDialog,
-  ErrorState,
-  FormField,
-  ModalShell,
-  RdListSkeleton,
-  useConfirmedAction,
-  useToast,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { FormField } from "../../kit/fields/form-field";
 import { RadioCards } from "../../kit/fields/radio-cards";
+import { AppSelect } from "../../kit/menus/app-select";
+import { RdListSkeleton } from "../../kit/rows/row-skeletons";
+import { ErrorState } from "../../kit/states/error-state";
+import { useToast } from "../../kit/toasts/toast-provider";
 import type { MembersViewer } from "./member-actions";
 import { TeamOwnershipMemberPicker } from "./ownership-picker";
 import "./ownership-dialog.css";

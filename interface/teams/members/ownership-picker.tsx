@@ -3,8 +3,12 @@ import { useMemo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
 import { formatMemberRoleSummary, memberRoleLabels } from "../../core/teams/members/role-labels";
-import { Avatar, CompactEmptyRow, classNames, ListSearchField, RdIcon } from "../../kit";
+import { Avatar } from "../../kit/avatar";
+import { classNames } from "../../kit/class-names";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { RdIcon } from "../../kit/rd-icon";
 import { WindowedList } from "../../kit/rows/windowed-list";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
 import { filterMembersBySearchAndRole } from "./member-filter";
 
 interface TeamOwnershipMemberPickerProps {

@@ -6,16 +6,13 @@ import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { sameIdSet, toggleUserIdList } from "../../core/teams/members/display";
 import { MemberRoleChips } from "../../core/teams/members/role-chips";
 import { memberRoleLabels } from "../../core/teams/members/role-labels";
-import {
-  Button,
-  Checkbox,
-  Chip,
-  CompactEmptyRow,
-  filterByQuery,
-  ListSearchField,
-  ModalShell,
-  shouldShowListSearch,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { ModalShell } from "../../kit/dialog/modal-shell";
+import { Checkbox } from "../../kit/fields/checkbox";
+import { filterByQuery, shouldShowListSearch } from "../../kit/fields/list-search";
+import { ListSearchField } from "../../kit/fields/list-search-field";
+import { CompactEmptyRow } from "../../kit/states/empty-state";
 import { type MembersViewer, memberLabel, resolveMemberRights } from "./member-actions";
 import "../../kit/fields/radio-group.css";
 import "./role-picker-dialog.css";

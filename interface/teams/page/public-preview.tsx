@@ -3,8 +3,12 @@ import type { Team } from "@shared/teams/teams";
 import { useTranslation } from "../../base/i18n";
 import { TeamDetailChromeLayout } from "../../core/teams/layout/frames";
 import { formatMemberCount } from "../../core/teams/members/display";
-import { Button, FeatureLink, FormAlert, PageShell, TeamAvatar } from "../../kit";
+import { TeamAvatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { FeatureLink } from "../../kit/page/feature-link";
 import { Hero } from "../../kit/page/hero";
+import { PageShell } from "../../kit/page/page-shell";
 import { useJoinPublicTeam } from "../joining/use-join-public-team";
 
 /** The page of a public team for users who aren't members. */

@@ -3,7 +3,7 @@ import { Panel } from "../../base/lazy-panel";
 import { TeamTabBody } from "../../core/teams/layout/frames";
 import { useTeamPage } from "../../core/teams/page-context";
 import { parseTeamWorkSection, type TeamDetailTab, visibleTeamDetailTabs } from "../../core/teams/tabs";
-import { Kept } from "../../kit";
+import { Kept } from "../../kit/page/kept";
 import { TeamDetailTabBodySkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
 import { TEAM_TABS } from "./tabs-table";
 

@@ -7,7 +7,7 @@ import { TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS } from "../../base/use-smooth-loadi
 import { useTeams } from "../../core/teams/context";
 import { visibleTeamDetailTabs } from "../../core/teams/tabs";
 import { useTeamDetailTabs } from "../../core/teams/use-team-detail-tabs";
-import { LoadingOverlay } from "../../kit";
+import { LoadingOverlay } from "../../kit/states/loading";
 import { TeamDetailRouteSkeleton } from "../layout/page-skeleton";
 import { type AddMemberMode, TeamDetailMemberContent } from "./member-view";
 import { TeamPublicPreview } from "./public-preview";

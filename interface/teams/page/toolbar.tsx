@@ -5,7 +5,9 @@ import { Panel } from "../../base/lazy-panel";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
 import { TEAM_INVITE_ROLE_HINT, teamSectionOwnsWindowBar, teamWindowBarHeading } from "../../core/teams/window-bar";
-import { Button, PageHeader, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { PageHeader } from "../../kit/page/page-header";
+import { RdIcon } from "../../kit/rd-icon";
 import { useTeamsDirectoryRowMenu } from "../hub/row-menu";
 import { TEAM_TABS } from "./tabs-table";
 

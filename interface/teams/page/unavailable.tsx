@@ -1,6 +1,10 @@
 import { teamsHref } from "@shared/links/routes";
 import { useTranslation } from "../../base/i18n";
-import { Button, ButtonLink, EmptyState, FormAlert, PageShell } from "../../kit";
+import { Button } from "../../kit/button";
+import { ButtonLink } from "../../kit/button-link";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { PageShell } from "../../kit/page/page-shell";
+import { EmptyState } from "../../kit/states/empty-state";
 
 interface TeamDetailUnavailableProps {
   error: string | null;

@@ -4,7 +4,7 @@ import { resolveEffectiveChannelPermissions } from "@shared/teams/legacy-channel
 import { canInvite, canManageChannels, canManageTeamSettings, type TeamRole } from "@shared/teams/roles";
 import { useTranslation } from "../../base/i18n";
 import { formatTeamRoleLabel } from "../../core/teams/labels";
-import { RdIcon } from "../../kit";
+import { RdIcon } from "../../kit/rd-icon";
 import "./permission-matrix.css";
 
 /** The permission in a channel without its own settings. Guests are assumed to have "comment" access. */

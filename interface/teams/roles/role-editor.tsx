@@ -7,7 +7,13 @@ import {
 } from "@shared/teams/channels";
 import type { TeamCustomRole } from "@shared/teams/roles";
 import { t, useTranslation } from "../../base/i18n";
-import { FormField, HexColorField, PersonalFormDialog, RowMenu, SettingsSwitch, Tooltip, useForm } from "../../kit";
+import { HexColorField } from "../../kit/colors/hex-color-field";
+import { FormField } from "../../kit/fields/form-field";
+import { SettingsSwitch } from "../../kit/fields/switch";
+import { useForm } from "../../kit/fields/use-form";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
+import { RowMenu } from "../../kit/menus/row-menu";
 import { ChannelPermissionMatrix } from "../../messaging/channels/permission-matrix";
 import { setGrantTriState } from "../../messaging/channels/tri-state";
 import { PERMISSION_COPY, ROLE_PERMISSION_GROUPS } from "./role-summaries";

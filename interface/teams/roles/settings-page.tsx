@@ -3,18 +3,14 @@ import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
-import {
-  Button,
-  Chip,
-  FormAlert,
-  RdIcon,
-  RowButton,
-  RowMenu,
-  SettingsPanelMeasure,
-  SettingsSetGroup,
-  SettingsSetHeading,
-  useRowContextMenu,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { Chip } from "../../kit/chip";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { RowMenu } from "../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../kit/menus/use-context-menu";
+import { RdIcon } from "../../kit/rd-icon";
+import { RowButton } from "../../kit/rows/row-button";
+import { SettingsPanelMeasure, SettingsSetGroup, SettingsSetHeading } from "../../kit/settings-rows";
 import { PermissionMatrix } from "./permission-matrix";
 import { countMembersWithCustomRole, memberCountLabel } from "./role-summaries";
 import { type TeamRolesActions, useTeamRolesActions } from "./use-roles-actions";

@@ -5,7 +5,11 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { teamRoles } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
-import { ConfirmDialog, type ContextMenuItem, useConfirmedAction, useDialogSubject, useToast } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { RoleEditorPanel, type RoleEditorValues } from "./role-editor";
 
 export type TeamRolesActions = ReturnType<typeof useTeamRolesActions>;

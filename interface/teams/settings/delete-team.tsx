@@ -6,7 +6,9 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
-import { Button, ConfirmDialog, useToast } from "../../kit";
+import { Button } from "../../kit/button";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 /** For the team's owner. Deleting a top-level team also deletes the teams below it, so the user is asked twice. */
 export function DeleteTeamButton({ team }: { team: Team }) {

@@ -4,7 +4,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { teamCore } from "../../core/teams/data/team";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 
 type Draft = Pick<Team, "name" | "privacy" | "joinPolicy" | "category"> & { description: string };
 type Patch = Partial<Pick<Team, keyof Draft>>;

@@ -7,19 +7,19 @@ import { useTranslation } from "../../base/i18n";
 import { JOIN_OPTIONS, PRIVACY_HINTS, TEAM_CATEGORY_OPTIONS, TEAM_JOIN_OPTIONS } from "../../core/teams/labels";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
+import { TeamAvatar } from "../../kit/avatar";
+import { Button } from "../../kit/button";
+import { formatDateShort, formatInteger } from "../../kit/dates/format";
+import { FormAlert } from "../../kit/fields/form-alert";
+import { AppSelect } from "../../kit/menus/app-select";
 import {
-  AppSelect,
-  Button,
-  FormAlert,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsRow,
   SettingsSetGroup,
   SettingsSetHeading,
-  SettingsUnsavedChangesBar,
-  TeamAvatar,
-} from "../../kit";
-import { formatDateShort, formatInteger } from "../../kit/dates/format";
+} from "../../kit/settings-rows";
+import { SettingsUnsavedChangesBar } from "../../kit/settings-unsaved-changes-bar";
 import { teamHasJoiningSettings, useTeamGeneralForm } from "./general-form";
 import "./general-panel.css";
 

@@ -4,15 +4,15 @@ import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header";
 import { DELETE_CONSEQUENCE, teamLeaveDeleteRows } from "../../core/teams/settings/route";
+import { Button } from "../../kit/button";
 import {
-  Button,
   SettingsPanelMeasure,
   SettingsPanelTitle,
   SettingsSetGroup,
   SettingsSetRow,
   SettingsSetRowEnd,
   SettingsSetRowText,
-} from "../../kit";
+} from "../../kit/settings-rows";
 import { useLeaveTeamConfirm } from "../members/leave-confirm";
 import { DeleteTeamButton } from "./delete-team";
 

@@ -10,17 +10,15 @@ import {
   teamSettingsSectionAllowed,
   teamSettingsTitle,
 } from "../../core/teams/settings/route";
-import {
-  Button,
-  DetailPane,
-  EmbeddedSectionSkeleton,
-  IconButton,
-  RdIcon,
-  SettingsSetHeading,
-  useUnsavedChangesGuard,
-  WindowBarSlotContext,
-} from "../../kit";
+import { Button } from "../../kit/button";
+import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
+import { IconButton } from "../../kit/icon-button";
 import { filterNavEntries } from "../../kit/nav-entries";
+import { WindowBarSlotContext } from "../../kit/page/window-bar-slot";
+import { DetailPane } from "../../kit/panes/detail-pane";
+import { RdIcon } from "../../kit/rd-icon";
+import { SettingsSetHeading } from "../../kit/settings-rows";
+import { EmbeddedSectionSkeleton } from "../../kit/states/skeleton";
 import { TEAM_SETTINGS_PANEL_TABLE } from "../page/settings-panels";
 import "./pane.css";
 

@@ -3,7 +3,10 @@ import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { isReadOnlyScope, type TeamProductivityScope } from "../../core/teams/productivity-scope";
-import { ConfirmDialog, PersonalPageShell, SegmentedControl, useConfirmedAction } from "../../kit";
+import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { PersonalPageShell } from "../../kit/library/personal-page-shell";
 import { KIND_CATEGORIES, TEMPLATE_KINDS } from "../../personal/templates/kinds";
 import { initialTemplateCategory, type TemplateLibraryCategory } from "../../personal/templates/library/catalog";
 import {

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { useSearchParams } from "react-router";
 import { useTeamPage } from "../../core/teams/page-context";
-import { useIsShown } from "../../kit";
+import { useIsShown } from "../../kit/page/kept";
 import { ProjectDetailScreen } from "../../projects/detail/detail-screen";
 import { ProjectsListScreen } from "../../projects/list/list-screen";
 import { useProjectListTab } from "../../projects/list/use-list-tab";

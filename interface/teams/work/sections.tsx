@@ -4,7 +4,7 @@ import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
 import { useTeamPage } from "../../core/teams/page-context";
 import type { TeamProductivityScope } from "../../core/teams/productivity-scope";
 import type { TeamWorkSection } from "../../core/teams/tabs";
-import { useIsShown } from "../../kit";
+import { useIsShown } from "../../kit/page/kept";
 
 type EmbeddedBody = ComponentType<{ scope: TeamProductivityScope }>;
 

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { useTeamPage } from "../../core/teams/page-context";
-import { useIsShown } from "../../kit";
+import { useIsShown } from "../../kit/page/kept";
 import { TasksPage } from "../../tasks/page/tasks-page";
 import { useTasksUrlSync } from "../../tasks/page/url-sync";
 import { useTasks } from "../../tasks/store/context";

@@ -4,7 +4,7 @@ import { ErrorBoundary } from "../../app/error-boundary";
 import { Panel } from "../../base/lazy-panel";
 import { TeamWorkLayout } from "../../core/teams/layout/frames";
 import { parseTeamWorkSection } from "../../core/teams/tabs";
-import { useIsShown } from "../../kit";
+import { useIsShown } from "../../kit/page/kept";
 import { TeamWorkSectionSkeleton, teamTasksSkeletonView } from "../layout/page-skeleton";
 import { WORK_SECTIONS } from "./sections";
 

@@ -1,5 +1,9 @@
 import { useTranslation } from "../../base/i18n";
-import { Button, IconButton, RdIcon, SegmentedControl, Tooltip } from "../../kit";
+import { Button } from "../../kit/button";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { IconButton } from "../../kit/icon-button";
+import { RdIcon } from "../../kit/rd-icon";
 import type { TodayLoopPhase } from "./day/phase";
 import type { HomeViewMode } from "./view-mode";
 

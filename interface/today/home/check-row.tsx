@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { RdRow } from "../../kit";
+import { RdRow } from "../../kit/rows/rd-row";
 import { buildTaskRowListCheckClassName } from "../../tasks/model/row-rules";
 import type { TodayCheckItem } from "./day/check-items";
 import "../../tasks/views/row/row.css";

@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import type { WorkspaceDataScope } from "../../app/routes/scope";
 import { translateLabels, useTranslation } from "../../base/i18n";
-import { AppSelect, PageHeader, SegmentedControl } from "../../kit";
+import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { AppSelect } from "../../kit/menus/app-select";
+import { PageHeader } from "../../kit/page/page-header";
 import type { InsightsPeriod } from "./periods";
 
 const SCOPE_OPTIONS = [

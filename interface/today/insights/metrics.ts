@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { t } from "../../base/i18n";
-import type { MetricCardProps } from "../../kit";
 import { addDays, dayKeyFromDate, daysBetween } from "../../kit/dates/days";
+import type { MetricCardProps } from "../../kit/states/metric-card";
 import { NO_TASK_CATEGORY_LABEL } from "../../tasks/model/categories";
 import { countDelta, formatOverdueLabel } from "../home/day/labels";
 import { onTimePercent } from "../home/day/selection";

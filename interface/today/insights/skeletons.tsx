@@ -2,15 +2,10 @@ import type { ReactNode } from "react";
 import { useSearchParams } from "react-router";
 import { parseWorkspaceDataScope } from "../../app/routes/scope";
 import { useTranslation } from "../../base/i18n";
-import {
-  MetricStripSkeleton,
-  PageShell,
-  RdListSkeleton,
-  repeated,
-  SkeletonBlock,
-  SkeletonRegion,
-  SkeletonText,
-} from "../../kit";
+import { PageShell } from "../../kit/page/page-shell";
+import { RdListSkeleton } from "../../kit/rows/row-skeletons";
+import { MetricStripSkeleton } from "../../kit/states/metric-card";
+import { repeated, SkeletonBlock, SkeletonRegion, SkeletonText } from "../../kit/states/skeleton";
 import { InsightsPageHeader } from "./header";
 import { TeamsInsightsSkeleton } from "./teams/skeleton";
 import "../../kit/charts/card.css";

@@ -1,10 +1,11 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
-import { EmptyState, MetricCard, MetricCardSkeleton } from "../../kit";
 import { Columns, RankedBars } from "../../kit/charts/bars";
 import { ChartCard } from "../../kit/charts/card";
 import { AsyncContent } from "../../kit/states/async-content";
+import { EmptyState } from "../../kit/states/empty-state";
+import { MetricCard, MetricCardSkeleton } from "../../kit/states/metric-card";
 import { DayLoadError } from "../home/day/load-error";
 import { useDay } from "../home/day/providers";
 import type { InsightsPeriod } from "./periods";

@@ -1,9 +1,9 @@
 import { counted } from "@shared/common/counted";
 import type { Task } from "@shared/productivity/tasks";
 import { t } from "../../base/i18n";
-import type { MetricCardProps } from "../../kit";
 import { addDays, startOfLocalDay, weekStart } from "../../kit/dates/days";
 import { formatTimeOfDay } from "../../kit/dates/format";
+import type { MetricCardProps } from "../../kit/states/metric-card";
 import { resolveTaskCalendarSource } from "../../tasks/model/calendar-source";
 import type { TodayCheckItem } from "../home/day/check-items";
 import { countDelta, hasSpecificTime } from "../home/day/labels";

@@ -1,7 +1,11 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, IconButton, PageHeader, type RdIconName, Tooltip } from "../../kit";
+import { Button } from "../../kit/button";
 import { formatTodayHeading } from "../../kit/dates/format";
+import { Tooltip } from "../../kit/floating/tooltip";
+import { IconButton } from "../../kit/icon-button";
+import { PageHeader } from "../../kit/page/page-header";
+import type { RdIconName } from "../../kit/rd-icon";
 import { DayLoadError } from "../home/day/load-error";
 import { useDay } from "../home/day/providers";
 import type { RitualKind } from "../home/day/ritual-done";

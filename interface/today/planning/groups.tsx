@@ -1,5 +1,7 @@
 import { type ReactNode, useId, useState } from "react";
-import { Button, classNames, RdIcon } from "../../kit";
+import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
+import { RdIcon } from "../../kit/rd-icon";
 import { useDay } from "../home/day/providers";
 
 interface GroupProps {

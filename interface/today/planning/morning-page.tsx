@@ -1,8 +1,11 @@
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
-import { Button, getPlatformModifierKey, RdIcon, RdListSkeleton } from "../../kit";
+import { getPlatformModifierKey } from "../../base/platform-keys";
+import { Button } from "../../kit/button";
 import { addDays } from "../../kit/dates/days";
 import { formatWeekdayMonthDay } from "../../kit/dates/format";
+import { RdIcon } from "../../kit/rd-icon";
+import { RdListSkeleton } from "../../kit/rows/row-skeletons";
 import { buildTaskRowDueClassName } from "../../tasks/model/row-rules";
 import { useOpenNewTaskOn } from "../../tasks/store/new-task";
 import { formatOverdueLabel } from "../home/day/labels";

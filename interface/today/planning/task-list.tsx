@@ -1,6 +1,8 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type ComponentType, memo } from "react";
-import { activateOnEnterOrSpace, Chip, classNames } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { classNames } from "../../kit/class-names";
+import { activateOnEnterOrSpace } from "../../kit/rows/row-button";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { getItemId } from "../../personal/library/items";
 import { resolveTaskCategoryDisplay, type TaskCategoryDisplay } from "../../tasks/model/categories";

@@ -7,7 +7,7 @@ import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useTeamPage } from "../../core/teams/page-context";
 import { TeamPairedWorkSwitch } from "../../core/teams/paired-work-switch";
 import { isReadOnlyScope } from "../../core/teams/productivity-scope";
-import { useToast } from "../../kit";
+import { useToast } from "../../kit/toasts/toast-provider";
 import { TeamNoteRichTextEditor } from "../../notes/editor/team-note-editor";
 import { NotesScreen } from "../../notes/page/notes-screen";
 import { EMPTY_BODY, UNTITLED_NOTE } from "../../notes/store/note-text";

@@ -6,7 +6,9 @@ import { t, useTranslation } from "../../base/i18n";
 import { isSharingStateUnchanged } from "../../core/teams/sharing/share-access";
 import { ShareAccessList } from "../../core/teams/sharing/share-access-list";
 import { readTeamSharingState } from "../../core/teams/sharing/state";
-import { AnchoredDialogPopover, Chip, RdIcon, type RdIconName } from "../../kit";
+import { Chip } from "../../kit/chip";
+import { AnchoredDialogPopover } from "../../kit/floating/anchored-dialog-popover";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 
 type NoteSharing = Pick<TeamNote, "visibility" | "sharedWithUserIds">;
 

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
-import { classNames, RdIcon } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
+import { RdIcon } from "../../../kit/rd-icon";
 import "./entries.css";
 
 interface CalendarChipProps extends ComponentProps<"div"> {

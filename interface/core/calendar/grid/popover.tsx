@@ -2,9 +2,11 @@ import { type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } f
 import { createPortal } from "react-dom";
 import { useTranslation } from "../../../base/i18n";
 import { useLatest } from "../../../base/use-latest";
-import { Button, DialogCloseIcon, usePopoverDismiss } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { DialogCloseIcon } from "../../../kit/dialog/modal-shell";
 import { OWN_EVENTS } from "../../../kit/floating/own-events";
 import { placeBelowAnchor } from "../../../kit/floating/placement";
+import { usePopoverDismiss } from "../../../kit/floating/popover-dismiss";
 import "../../../kit/layers.css";
 import "../../../kit/floating/popover.css";
 import "./popover.css";

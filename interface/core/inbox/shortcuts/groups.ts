@@ -1,4 +1,4 @@
-import { filterByQuery } from "../../../kit";
+import { filterByQuery } from "../../../kit/fields/list-search";
 import type { ShortcutBinding } from "./context";
 
 interface ShortcutGroup {

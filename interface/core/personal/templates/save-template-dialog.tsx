@@ -1,7 +1,9 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { CreateTemplateRequest } from "@shared/productivity/templates";
 import { useTranslation } from "../../../base/i18n";
-import { PersonalComposeDescription, PersonalComposeTitle, PersonalFormDialog, useForm } from "../../../kit";
+import { useForm } from "../../../kit/fields/use-form";
+import { PersonalComposeDescription, PersonalComposeTitle } from "../../../kit/form-dialog/compose-fields";
+import { PersonalFormDialog } from "../../../kit/form-dialog/personal-form-dialog";
 import { createTemplate } from "./store";
 
 interface SaveTemplateDialogProps extends Pick<CreateTemplateRequest, "kind" | "payload"> {

@@ -1,7 +1,12 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
-import { Chip, MenuItem, RdFloatingMenu, RdIcon, SquareAvatar, useRdMenu } from "../../../kit";
+import { SquareAvatar } from "../../../kit/avatar";
+import { Chip } from "../../../kit/chip";
+import { MenuItem } from "../../../kit/menus/menu-item";
+import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { useRdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import { ProjectColorMenu, ProjectSwatch } from "../color-menu";
 import { projectColorName } from "../colors";
 

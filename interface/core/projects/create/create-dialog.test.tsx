@@ -3,7 +3,8 @@ import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { HashRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
-import { ToastProvider, UnsavedChangesProvider, useRegisterUnsavedChanges } from "../../../kit";
+import { UnsavedChangesProvider, useRegisterUnsavedChanges } from "../../../kit/dialog/unsaved-changes";
+import { ToastProvider } from "../../../kit/toasts/toast-provider";
 import { installBridge } from "../../../testing/bridge";
 import { ProjectCreateDialog } from "./create-dialog";
 

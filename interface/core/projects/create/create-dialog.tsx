@@ -3,19 +3,15 @@ import type { Project } from "@shared/productivity/projects";
 import { useId } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../../base/i18n";
-import {
-  avatarToneForId,
-  Chip,
-  ComposeModalScopeHeader,
-  PersonalComposeChipRow,
-  PersonalComposeDescription,
-  PersonalComposeTitle,
-  PersonalFormDialog,
-  RdIcon,
-  teamInitials,
-  useForm,
-} from "../../../kit";
+import { avatarToneForId, teamInitials } from "../../../kit/avatar-tone";
+import { Chip } from "../../../kit/chip";
 import { useGuardedNavigate } from "../../../kit/dialog/unsaved-changes";
+import { useForm } from "../../../kit/fields/use-form";
+import { PersonalComposeChipRow } from "../../../kit/form-dialog/chip-row";
+import { PersonalComposeDescription, PersonalComposeTitle } from "../../../kit/form-dialog/compose-fields";
+import { PersonalFormDialog } from "../../../kit/form-dialog/personal-form-dialog";
+import { ComposeModalScopeHeader } from "../../../kit/form-dialog/scope-header";
+import { RdIcon } from "../../../kit/rd-icon";
 import { buildProjectAccessPatch } from "../access";
 import { DEFAULT_PROJECT_COLOR } from "../colors";
 import { projectTemplatesHref } from "../links";

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { Channel, ChannelKind } from "@shared/teams/channels";
 import { t } from "../../../base/i18n";
-import type { RdIconName } from "../../../kit";
+import type { RdIconName } from "../../../kit/rd-icon";
 
 type OfKind = Partial<Pick<Channel, "kind">>;
 

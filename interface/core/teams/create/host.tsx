@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from "react";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
-import { RetainWhileClosing } from "../../../kit";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
 
 const dialogModule = lazyModule(() => import("./dialog"));
 

@@ -4,16 +4,13 @@ import { useMemo, useRef, useState } from "react";
 import { useAuth } from "../../../auth/auth-context";
 import { useTranslation } from "../../../base/i18n";
 import { useFocusOnMount } from "../../../base/use-focus-on-mount";
-import {
-  Button,
-  CompactEmptyRow,
-  filterByQuery,
-  ListSearchField,
-  LoadingInline,
-  RdIcon,
-  shouldShowListSearch,
-} from "../../../kit";
+import { Button } from "../../../kit/button";
+import { filterByQuery, shouldShowListSearch } from "../../../kit/fields/list-search";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { RdIcon } from "../../../kit/rd-icon";
 import { WindowedList } from "../../../kit/rows/windowed-list";
+import { CompactEmptyRow } from "../../../kit/states/empty-state";
+import { LoadingInline } from "../../../kit/states/loading";
 import { formatTeamRoleLabel } from "../labels";
 import { filterMembersByQuery, resolveTeamMemberPrimaryLabel, toggleUserIdList } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";

@@ -1,7 +1,10 @@
 import { type CSSProperties, type ReactNode, type Ref, useEffect, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, classNames, PaneResizeHandle, usePaneResize } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { classNames } from "../../../kit/class-names";
+import { PaneResizeHandle } from "../../../kit/panes/pane-resize-handle";
 import { TEAMS_VOICE_PANEL_HEIGHT_RESIZE } from "../../../kit/panes/pane-size";
+import { usePaneResize } from "../../../kit/panes/use-pane-resize";
 import { type TeamDetailTab, teamDetailTabBodyMode } from "../tabs";
 import "./frames.css";
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { SkeletonRegion } from "../../../kit";
+import { SkeletonRegion } from "../../../kit/states/skeleton";
 
 /** Set inside a region that already tells screen readers that something is loading. */
 export interface Bare {

@@ -7,7 +7,7 @@ import { onTeamsDataChanged } from "../../../data/data-events";
 import { createResource, useResource } from "../../../data/resource";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { useSyncInvalidation } from "../../../data/use-sync-invalidation";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { mergeDiscoverTeams } from "./merge";
 
 const ALL = "all";

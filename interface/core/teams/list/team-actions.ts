@@ -5,7 +5,7 @@ import { t } from "../../../base/i18n";
 import { forgetDeletedTeam } from "../../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../../data/data-events";
 import { watchAccount } from "../../../data/write-queue";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { invalidateTeamDetailCache } from "../data/section";
 import { removeDiscoverTeam, type useDiscoverTeams } from "./discover-teams";
 import { addOwnTeam, createTeamOnce, removeOwnTeam, type useOwnTeams } from "./own-teams";

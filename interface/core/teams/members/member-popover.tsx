@@ -3,7 +3,7 @@ import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
 import { type ReactNode, useRef } from "react";
 import { createPortal } from "react-dom";
 import { useTranslation } from "../../../base/i18n";
-import { Button } from "../../../kit";
+import { Button } from "../../../kit/button";
 import { formatDateShort } from "../../../kit/dates/format";
 import { OWN_EVENTS } from "../../../kit/floating/own-events";
 import { memberHandle } from "./display";

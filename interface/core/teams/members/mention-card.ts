@@ -1,11 +1,11 @@
 import { type RefObject, useCallback, useEffect, useEffectEvent, useReducer, useState } from "react";
-import { useLayer } from "../../../kit";
 import { anchoredPopoverStyle } from "../../../kit/floating/anchored-dialog-popover";
 import {
   type AnchoredPopoverPosition,
   resolveAnchoredPopover,
   VIEWPORT_PADDING,
 } from "../../../kit/floating/placement";
+import { useLayer } from "../../../kit/layers";
 
 export const MENTION_POPOVER_WIDTH = 280;
 export const MENTION_POPOVER_ESTIMATED_HEIGHT = 148;

@@ -1,4 +1,5 @@
-import { Chip, classNames } from "../../../kit";
+import { Chip } from "../../../kit/chip";
+import { classNames } from "../../../kit/class-names";
 import { visibleMemberRoleLabels } from "./role-labels";
 import "./role-chips.css";
 

@@ -1,7 +1,6 @@
 import { useTranslation } from "../../../base/i18n";
-import { PageHeader } from "../../../kit";
 import { Breadcrumbs } from "../../../kit/page/detail-header";
-import type { PageHeaderProps } from "../../../kit/page/page-header";
+import { PageHeader, type PageHeaderProps } from "../../../kit/page/page-header";
 import { useTeamPage } from "../page-context";
 import { useTeamSettingsHref } from "./route";
 

@@ -5,8 +5,8 @@ import { canManageChannels, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
 import { useSearchParams } from "react-router";
 import { t } from "../../../base/i18n";
-import type { RdIconName } from "../../../kit";
 import { filterNavEntries, type NavEntry } from "../../../kit/nav-entries";
+import type { RdIconName } from "../../../kit/rd-icon";
 
 export const TEAM_SETTINGS_PANELS = ["general", "roles", "channels", "templates", "integrations", "leave"] as const;
 export type TeamSettingsPanel = (typeof TEAM_SETTINGS_PANELS)[number];

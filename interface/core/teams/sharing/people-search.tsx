@@ -1,9 +1,14 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames, FloatingMenu, ListSearchField, RdIcon, useFloatingMenuPosition, useLayer } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { FloatingMenu } from "../../../kit/floating/floating-menu";
+import { useFloatingMenuPosition } from "../../../kit/floating/use-position";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
+import { useLayer } from "../../../kit/layers";
 import { nextRdMenuIndex } from "../../../kit/menus/menu-keys";
+import { RdIcon } from "../../../kit/rd-icon";
 import { filterMembersByQuery, resolveTeamMemberPrimaryLabel } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";
 

@@ -1,7 +1,9 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { IconButton, RdIcon, RdPropSelect } from "../../../kit";
+import { IconButton } from "../../../kit/icon-button";
+import { RdIcon } from "../../../kit/rd-icon";
+import { RdPropSelect } from "../../../kit/rows/rd-prop-select";
 import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../members/display";
 import { MemberAvatar } from "../members/member-avatar";
 import { ShareAccessPeopleSearch } from "./people-search";

@@ -1,6 +1,6 @@
 import { useId } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { dispatchShareAccessChange, type ShareAccessHandlers } from "./share-access";
 import { ShareAccessList, type ShareAccessListProps } from "./share-access-list";
 import type { TeamSharing } from "./state";

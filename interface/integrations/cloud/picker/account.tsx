@@ -1,5 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
-import { AppSelect, Button, EmptyState } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { AppSelect } from "../../../kit/menus/app-select";
+import { EmptyState } from "../../../kit/states/empty-state";
 import { OAuthWaitingNotice } from "../../connect/oauth-waiting-notice";
 import { needsReconnect } from "../connections";
 import type { CloudPickerModel } from "./use-model";

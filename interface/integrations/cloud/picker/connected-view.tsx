@@ -1,6 +1,11 @@
 import { Fragment, useEffect, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, EmbeddedSectionSkeleton, EmptyState, ErrorState, FormAlert, ListSearchField } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { EmptyState } from "../../../kit/states/empty-state";
+import { ErrorState } from "../../../kit/states/error-state";
+import { EmbeddedSectionSkeleton } from "../../../kit/states/skeleton";
 import { CloudPickerFileRows } from "./file-rows";
 import type { CloudPickerModel } from "./use-model";
 import { resolveCloudPickerPageCountLabel } from "./wording";

@@ -1,7 +1,10 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { MouseEvent } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, Checkbox, classNames, RdIcon } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { classNames } from "../../../kit/class-names";
+import { Checkbox } from "../../../kit/fields/checkbox";
+import { RdIcon } from "../../../kit/rd-icon";
 import { isCloudFolderItem } from "../providers";
 import type { CloudPickerModel } from "./use-model";
 import "./file-rows.css";

@@ -1,5 +1,5 @@
 import { useTranslation } from "../../../base/i18n";
-import { ProgressBar } from "../../../kit";
+import { ProgressBar } from "../../../kit/states/progress-bar";
 import type { CloudLinkProgress } from "../link-progress";
 import { resolveCloudPickerLinkDetail, resolveCloudPickerLinkHeadline } from "./wording";
 

@@ -5,7 +5,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../../data/client-caches";
-import { ToastProvider } from "../../../kit";
+import { ToastProvider } from "../../../kit/toasts/toast-provider";
 import { installBridge, maja } from "../../../testing/bridge";
 import { pressWhenShown } from "../../../testing/steps";
 import type { CloudFilesQuery } from "../providers";

@@ -1,6 +1,10 @@
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, EmbeddedSectionSkeleton, ErrorState, ModalShell, RetainWhileClosing } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import { ErrorState } from "../../../kit/states/error-state";
+import { EmbeddedSectionSkeleton } from "../../../kit/states/skeleton";
 import { CloudPickerAccountBar, CloudPickerConnectPanel } from "./account";
 import { CloudPickerConnectedView } from "./connected-view";
 import { CloudPickerLinkProgressBar } from "./link-progress-bar";

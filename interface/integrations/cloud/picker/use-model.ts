@@ -3,7 +3,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useLatest } from "../../../base/use-latest";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { buildCloudLinkProgressState, type CloudLinkProgress, type ReportCloudLinkProgress } from "../link-progress";
 import { getCloudProvider, isCloudFolderItem } from "../providers";
 import { type CloudPickerPhase, useCloudPickerAccount } from "./use-account";

@@ -1,6 +1,7 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import { type MouseEvent, useRef } from "react";
-import { useListSelection, useToast } from "../../../kit";
+import { useListSelection } from "../../../kit/rows/selection";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { formatCloudPickerSelectionCapMessage } from "./wording";
 
 interface SelectionOptions {

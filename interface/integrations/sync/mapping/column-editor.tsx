@@ -2,7 +2,8 @@ import { msg } from "@shared/i18n/msg";
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
 import { taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks";
 import { t, useTranslation } from "../../../base/i18n";
-import { AppSelect, type SelectOption } from "../../../kit";
+import { AppSelect } from "../../../kit/menus/app-select";
+import type { SelectOption } from "../../../kit/menus/select-options";
 import {
   type ColumnItem,
   type ColumnMappingDraft,

@@ -1,7 +1,7 @@
 import type { NotionDataSourceSchema, NotionSchemaProperty } from "@shared/integrations/work-tools/notion";
 import { type ReactNode, useId } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { AppSelect } from "../../../kit";
+import { AppSelect } from "../../../kit/menus/app-select";
 import type { EditorProps } from "./draft";
 import {
   assignOption,

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { classNames, SettingsSwitch } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
+import { SettingsSwitch } from "../../../kit/fields/switch";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import "./rows.css";
 

@@ -1,6 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
-import { Button, FormAlert, ModalShell, ModalStepper } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { ModalStepper } from "../../../kit/page/modal-stepper";
 import { MappingEditor } from "../mapping/mapping-editor";
 import { RulesForm } from "../rules-form";
 import { useSourceList } from "../source-list";

@@ -1,7 +1,12 @@
 import { TASK_PRIORITY_LABELS } from "@shared/productivity/task-labels";
 import { taskPrioritySchema } from "@shared/productivity/tasks";
 import { useTranslation } from "../../../base/i18n";
-import { Chip, FormAlert, IllustratedEmpty, RdRow, SettingsRow, SettingsSwitch } from "../../../kit";
+import { Chip } from "../../../kit/chip";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { SettingsSwitch } from "../../../kit/fields/switch";
+import { RdRow } from "../../../kit/rows/rd-row";
+import { SettingsRow } from "../../../kit/settings-rows";
+import { IllustratedEmpty } from "../../../kit/states/empty-state";
 import { joinMeta } from "../../kit/wording";
 import { formatItemDate } from "../dates";
 import { RetryAlert, SimpleRowsSkeleton } from "../parts";

@@ -2,18 +2,15 @@ import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
-import {
-  AppSelect,
-  Button,
-  Chip,
-  EmptyState,
-  filterByQuery,
-  ListSearchField,
-  RdRow,
-  shouldShowListSearch,
-} from "../../../kit";
+import { Button } from "../../../kit/button";
+import { Chip } from "../../../kit/chip";
+import { filterByQuery, shouldShowListSearch } from "../../../kit/fields/list-search";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { AppSelect } from "../../../kit/menus/app-select";
+import { RdRow } from "../../../kit/rows/rd-row";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { AsyncContent } from "../../../kit/states/async-content";
+import { EmptyState } from "../../../kit/states/empty-state";
 import { RetryAlert, SimpleRowsSkeleton } from "../parts";
 import { type SourceList, useSourceList } from "../source-list";
 import type { SyncSource, SyncTool } from "../tool";

@@ -1,4 +1,5 @@
-import { Button, type ButtonVariant, HoldToConfirmButton } from "../..";
+import { Button, type ButtonVariant } from "../../button";
+import { HoldToConfirmButton } from "../../dialog/hold-to-confirm-button";
 import { IconButton } from "../../icon-button";
 import { Sample, States } from "../sample";
 

@@ -1,21 +1,17 @@
 import { useState } from "react";
-import {
-  Avatar,
-  BulkActionBar,
-  Chip,
-  ColorChoicePicker,
-  ComposeWeekdayRow,
-  ListSelectionCheckbox,
-  RdIcon,
-  SegmentedControl,
-  SettingsSwitch,
-  SquareAvatar,
-  TeamAvatar,
-} from "../..";
+import { Avatar, SquareAvatar, TeamAvatar } from "../../avatar";
+import { Chip } from "../../chip";
+import { ColorChoicePicker } from "../../colors/color-choice-picker";
 import { EmojiPickerBody } from "../../emoji/emoji-picker-body";
+import { ComposeWeekdayRow } from "../../fields/compose-weekday-row";
 import { RadioCards } from "../../fields/radio-cards";
 import { RadioGroup } from "../../fields/radio-group";
+import { SegmentedControl } from "../../fields/segmented-control";
+import { SettingsSwitch } from "../../fields/switch";
 import { LibraryChipSelect } from "../../library/chip-select";
+import { RdIcon } from "../../rd-icon";
+import { BulkActionBar } from "../../rows/bulk-action-bar";
+import { ListSelectionCheckbox } from "../../rows/list-selection-checkbox";
 import { Sample, States } from "../sample";
 
 const TIMES = [

@@ -1,5 +1,8 @@
 import { useState } from "react";
-import { DatePicker, FormField, RelativeTime, TimePicker } from "../..";
+import { DatePicker } from "../../date-picker/date-picker";
+import { RelativeTime } from "../../dates/relative-time";
+import { FormField } from "../../fields/form-field";
+import { TimePicker } from "../../time-picker/time-picker";
 import { Sample } from "../sample";
 
 const AN_HOUR_AGO = new Date(Date.now() - 3_600_000).toISOString();

@@ -1,5 +1,9 @@
 import { useState } from "react";
-import { AppSelect, Button, ConfirmDialog, FormField, ModalShell } from "../..";
+import { Button } from "../../button";
+import { ConfirmDialog } from "../../dialog/confirm-dialog";
+import { ModalShell } from "../../dialog/modal-shell";
+import { FormField } from "../../fields/form-field";
+import { AppSelect } from "../../menus/app-select";
 import { Sample } from "../sample";
 
 export default function Dialogs() {

@@ -1,16 +1,14 @@
 import { useState } from "react";
-import {
-  Checkbox,
-  checkLinkInput,
-  FormField,
-  LinkField,
-  ListSearchField,
-  MentionTextarea,
-  OtpCodeField,
-  PasswordField,
-  SendButton,
-  useLinkField,
-} from "../..";
+import { Checkbox } from "../../fields/checkbox";
+import { FormField } from "../../fields/form-field";
+import { ListSearchField } from "../../fields/list-search-field";
+import { OtpCodeField } from "../../fields/otp-code-field";
+import { PasswordField } from "../../fields/password-field";
+import { checkLinkInput } from "../../link-field/link-check";
+import { LinkField } from "../../link-field/link-field";
+import { useLinkField } from "../../link-field/use-link-field";
+import { MentionTextarea } from "../../mentions/mention-textarea";
+import { SendButton } from "../../send-button";
 import { Sample, States } from "../sample";
 
 const PEOPLE = [{ id: "tomas", username: "tomas", displayName: "Tomas Berg", email: "", avatarUrl: null }];

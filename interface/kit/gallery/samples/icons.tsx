@@ -1,5 +1,4 @@
-import { RdIcon, type RdIconName } from "../..";
-import { RD_ICON_PATHS } from "../../rd-icon";
+import { RD_ICON_PATHS, RdIcon, type RdIconName } from "../../rd-icon";
 import { Sample } from "../sample";
 
 const isIconName = (name: string): name is RdIconName => name in RD_ICON_PATHS;

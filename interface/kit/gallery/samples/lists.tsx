@@ -1,21 +1,16 @@
 import { useState } from "react";
-import {
-  type ContextMenuItem,
-  LibraryCollectionTable,
-  LibraryGridRow,
-  LibraryRowPrimaryCell,
-  LibrarySplitSkeleton,
-  LibraryTableSkeleton,
-  ListSelectionCheckbox,
-  RdGroupHeader,
-  RdGroupSkeleton,
-  RdIcon,
-  RdPropSelect,
-  RdRow,
-  RowMenu,
-  SortableGripList,
-} from "../..";
+import { LibraryGridRow, LibraryRowPrimaryCell } from "../../library/library-row";
+import { LibrarySplitSkeleton } from "../../library/library-skeletons";
+import { LibraryCollectionTable, LibraryTableSkeleton } from "../../library/library-table";
+import type { ContextMenuItem } from "../../menus/context-menu-items";
+import { RowMenu } from "../../menus/row-menu";
+import { RdIcon } from "../../rd-icon";
 import { reorderOrderedIds } from "../../reorder/order";
+import { SortableGripList } from "../../reorder/sortable-grip-list";
+import { ListSelectionCheckbox } from "../../rows/list-selection-checkbox";
+import { RdPropSelect } from "../../rows/rd-prop-select";
+import { RdGroupHeader, RdRow } from "../../rows/rd-row";
+import { RdGroupSkeleton } from "../../rows/row-skeletons";
 import { WindowedList } from "../../rows/windowed-list";
 import { Sample } from "../sample";
 

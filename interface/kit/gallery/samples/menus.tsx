@@ -1,23 +1,19 @@
 import { useState } from "react";
-import {
-  AnchoredDialogPopover,
-  AppSelect,
-  Button,
-  type ContextMenuItem,
-  FloatingMenu,
-  MenuItem,
-  MenuRowAction,
-  MenuRowWithAction,
-  MenuSeparator,
-  PersonalComposeChipRow,
-  RdIcon,
-  RdMenuPanel,
-  RowMenu,
-  useFloatingMenuPosition,
-  useRdMenu,
-  useRowContextMenu,
-} from "../..";
+import { Button } from "../../button";
+import { AnchoredDialogPopover } from "../../floating/anchored-dialog-popover";
+import { FloatingMenu } from "../../floating/floating-menu";
+import { useFloatingMenuPosition } from "../../floating/use-position";
+import { PersonalComposeChipRow } from "../../form-dialog/chip-row";
+import { AppSelect } from "../../menus/app-select";
+import type { ContextMenuItem } from "../../menus/context-menu-items";
+import { MenuItem, MenuSeparator } from "../../menus/menu-item";
+import { MenuRowAction, MenuRowWithAction } from "../../menus/menu-row-with-action";
 import { PickMenu } from "../../menus/pick-menu";
+import { RdMenuPanel } from "../../menus/rd-menu-panel";
+import { RowMenu } from "../../menus/row-menu";
+import { useRowContextMenu } from "../../menus/use-context-menu";
+import { useRdMenu } from "../../menus/use-rd-menu";
+import { RdIcon } from "../../rd-icon";
 import { Sample } from "../sample";
 
 const ACTIONS: readonly ContextMenuItem[] = [

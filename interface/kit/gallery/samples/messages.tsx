@@ -1,20 +1,14 @@
-import {
-  Banner,
-  Button,
-  EmbeddedSectionSkeleton,
-  FormAlert,
-  MetricCard,
-  MetricCardSkeleton,
-  ProgressBar,
-  SidebarNoteShell,
-  SkeletonBlock,
-  SkeletonCircle,
-  SkeletonText,
-  Spinner,
-  SyncStatusIndicator,
-  Tooltip,
-  useToast,
-} from "../..";
+import { Banner } from "../../banner";
+import { Button } from "../../button";
+import { FormAlert } from "../../fields/form-alert";
+import { Tooltip } from "../../floating/tooltip";
+import { SidebarNoteShell } from "../../sidebar-note";
+import { MetricCard, MetricCardSkeleton } from "../../states/metric-card";
+import { ProgressBar } from "../../states/progress-bar";
+import { EmbeddedSectionSkeleton, SkeletonBlock, SkeletonCircle, SkeletonText } from "../../states/skeleton";
+import { Spinner } from "../../states/spinner";
+import { SyncStatusIndicator } from "../../states/sync-status-indicator";
+import { useToast } from "../../toasts/toast-provider";
 import { Sample } from "../sample";
 
 export default function Messages() {

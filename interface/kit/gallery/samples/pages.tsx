@@ -1,33 +1,24 @@
 import { useState } from "react";
-import {
-  Button,
-  CompactEmptyRow,
-  DetailDialog,
-  DetailHeader,
-  DetailPane,
-  EmptyState,
-  ErrorState,
-  FeatureLink,
-  IllustratedEmpty,
-  ListUnavailable,
-  LoadingInline,
-  LoadingOverlay,
-  ModalStepper,
-  PageHeader,
-  PaneResizeHandle,
-  PersonalComposeDescription,
-  PersonalComposeTitle,
-  PersonalFormDialog,
-  SettingsPressableRow,
-  SettingsRow,
-  SettingsSetGroup,
-  SettingsSkeletonRow,
-  SettingsUnsavedChangesBar,
-  usePaneResize,
-} from "../..";
+import { Button } from "../../button";
+import { PersonalComposeDescription, PersonalComposeTitle } from "../../form-dialog/compose-fields";
+import { PersonalFormDialog } from "../../form-dialog/personal-form-dialog";
 import { KindBadge } from "../../kind-badge";
+import { DetailDialog } from "../../page/detail-dialog";
+import { DetailHeader } from "../../page/detail-header";
+import { FeatureLink } from "../../page/feature-link";
 import { Hero } from "../../page/hero";
+import { ModalStepper } from "../../page/modal-stepper";
+import { PageHeader } from "../../page/page-header";
+import { DetailPane } from "../../panes/detail-pane";
+import { PaneResizeHandle } from "../../panes/pane-resize-handle";
 import { NOTES_LIST_PANE_RESIZE } from "../../panes/pane-size";
+import { usePaneResize } from "../../panes/use-pane-resize";
+import { SettingsPressableRow, SettingsRow, SettingsSetGroup } from "../../settings-rows";
+import { SettingsSkeletonRow } from "../../settings-skeletons";
+import { SettingsUnsavedChangesBar } from "../../settings-unsaved-changes-bar";
+import { CompactEmptyRow, EmptyState, IllustratedEmpty } from "../../states/empty-state";
+import { ErrorState, ListUnavailable } from "../../states/error-state";
+import { LoadingInline, LoadingOverlay } from "../../states/loading";
 import { Sample } from "../sample";
 
 const MENU = { label: "More", items: [{ id: "archive", label: "Archive", onSelect() {} }] };

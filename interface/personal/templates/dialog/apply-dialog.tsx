@@ -7,7 +7,10 @@ import { buildTemplatePreviewSections, summarizeTemplateApply } from "@shared/pr
 import { useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { isReadOnlyScope, type TeamProductivityScope } from "../../../core/teams/productivity-scope";
-import { Button, Chip, FormAlert, ModalShell } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { Chip } from "../../../kit/chip";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
 import type { TemplateLibraryItem } from "../library/catalog";
 import { formatTemplateApplySummary } from "./apply-summary";
 import { TemplatePreviewBreakdown } from "./breakdown";

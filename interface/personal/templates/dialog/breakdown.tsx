@@ -1,7 +1,7 @@
 import type { TemplatePreviewItem, TemplatePreviewSection } from "@shared/productivity/template-preview";
 import { memo, useMemo } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { getItemId } from "../../library/items";
 import "../../../kit/rows/row-check.css";

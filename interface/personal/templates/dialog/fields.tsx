@@ -9,14 +9,11 @@ import { useTranslation } from "../../../base/i18n";
 import { useProjectList } from "../../../core/projects/store";
 import type { TeamProductivityScope } from "../../../core/teams/productivity-scope";
 import { TeamVisibilityField } from "../../../core/teams/sharing/team-visibility-field";
-import {
-  AppSelect,
-  Checkbox,
-  FormAlert,
-  FormField,
-  PersonalComposeDescription,
-  PersonalComposeTitle,
-} from "../../../kit";
+import { Checkbox } from "../../../kit/fields/checkbox";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { FormField } from "../../../kit/fields/form-field";
+import { PersonalComposeDescription, PersonalComposeTitle } from "../../../kit/form-dialog/compose-fields";
+import { AppSelect } from "../../../kit/menus/app-select";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { TASK_PRIORITY_OPTIONS } from "../../../tasks/model/constants";
 import { getItemId } from "../../library/items";

@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { PageShell, SkeletonBlock, SkeletonLine, SkeletonRegion, skeletonTitleWidth } from "../../../kit";
+import { PageShell } from "../../../kit/page/page-shell";
+import { SkeletonLine, skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
+import { SkeletonBlock, SkeletonRegion } from "../../../kit/states/skeleton";
 import { TemplatesCategorySidebar } from "./sidebar";
 import "../../../kit/library/split-page.css";
 import "./layout.css";

@@ -10,7 +10,8 @@ import { createTemplate, deleteTemplate, templatesResource } from "../../../core
 import type { ProductivityScope } from "../../../core/teams/productivity-scope";
 import { useResource } from "../../../data/resource";
 import { refuseInOtherAccount, watchAccount } from "../../../data/write-queue";
-import { runUndoableTemplateDelete, useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
+import { runUndoableTemplateDelete } from "../../../kit/toasts/undoable";
 import {
   buildTemplateLibraryCatalog,
   countTemplatesByCategory,

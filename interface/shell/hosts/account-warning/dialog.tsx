@@ -5,7 +5,11 @@ import { resolveSupportHref } from "../../../app/support-links";
 import { useAuth } from "../../../auth/auth-context";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import { Button, Checkbox, ModalShell, useExitGuard, useToast } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { useExitGuard } from "../../../kit/dialog/unsaved-changes";
+import { Checkbox } from "../../../kit/fields/checkbox";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { useAccountWarning } from "./provider";
 import "./dialog.css";
 

@@ -11,7 +11,7 @@ import { provided } from "../../../base/provided";
 import { isRateLimitBackoffActive } from "../../../base/rate-limit";
 import { useNotifications } from "../../../core/inbox/notification-provider";
 import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/notification-cache";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 
 interface AccountWarningValue {
   pendingWarning: AccountWarning | null;

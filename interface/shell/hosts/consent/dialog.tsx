@@ -1,6 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
-import { Button, FormAlert, IllustratedEmpty, ModalShell } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { IllustratedEmpty } from "../../../kit/states/empty-state";
 import type { ConsentFlow } from "./flow";
 import { ConsentReadyBody, OAuthConsentSkeleton } from "./request-body";
 import { type ConsentState, canSubmitApprove, hasEligibleTeam } from "./state";

@@ -2,7 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { t } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
-import { RetainWhileClosing, useToast } from "../../../kit";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { createConsentFlow } from "./flow";
 
 const dialogCode = lazyModule(() => import("./dialog"));

@@ -9,20 +9,14 @@ import {
 import { useState } from "react";
 import { bringIntoView } from "../../../base/bring-into-view";
 import { useTranslation } from "../../../base/i18n";
-import {
-  Checkbox,
-  FormAlert,
-  filterByQuery,
-  IllustratedEmpty,
-  ListSearchField,
-  RdIcon,
-  SkeletonBlock,
-  SkeletonCircle,
-  SkeletonRegion,
-  SkeletonText,
-  SquareAvatar,
-  shouldShowListSearch,
-} from "../../../kit";
+import { SquareAvatar } from "../../../kit/avatar";
+import { Checkbox } from "../../../kit/fields/checkbox";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { filterByQuery, shouldShowListSearch } from "../../../kit/fields/list-search";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { RdIcon } from "../../../kit/rd-icon";
+import { IllustratedEmpty } from "../../../kit/states/empty-state";
+import { SkeletonBlock, SkeletonCircle, SkeletonRegion, SkeletonText } from "../../../kit/states/skeleton";
 import { type ConsentState, hasEligibleTeam } from "./state";
 import "./request-body.css";
 

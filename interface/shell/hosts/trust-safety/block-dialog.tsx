@@ -4,7 +4,9 @@ import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { ignoreErrors } from "../../../base/ignore-errors";
 import { type BlockTarget, useTrustSafety } from "../../../core/trust-safety/context";
-import { Checkbox, ConfirmDialog, useToast } from "../../../kit";
+import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
+import { Checkbox } from "../../../kit/fields/checkbox";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import "./block-dialog.css";
 
 interface BlockUserDialogProps {

@@ -11,7 +11,7 @@ import {
 import { createResource, useResource } from "../../../data/resource";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
 import { CACHE_MAX_AGE_MS } from "../../../data/stale-cache";
-import { RetainWhileClosing } from "../../../kit";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
 
 const reportCode = lazyModule(() => import("./report-dialog"));
 const blockCode = lazyModule(() => import("./block-dialog"));

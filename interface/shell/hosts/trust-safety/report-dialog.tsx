@@ -13,8 +13,13 @@ import { resolveReportSubmitErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { useTrustSafety } from "../../../core/trust-safety/context";
-import { AppSelect, Button, FormAlert, FormField, ModalShell, useToast } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { FormField } from "../../../kit/fields/form-field";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
+import { AppSelect } from "../../../kit/menus/app-select";
+import { useToast } from "../../../kit/toasts/toast-provider";
 
 export const REASON_SELECT_OPTIONS = contentReportReasonSchema.options.map((value) => ({
   value,

@@ -7,7 +7,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { useTrustSafety } from "../../../core/trust-safety/context";
 import { clearClientDataCaches } from "../../../data/client-caches";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../../data/session-buses";
-import { ToastProvider } from "../../../kit";
+import { ToastProvider } from "../../../kit/toasts/toast-provider";
 import { installBridge, maja } from "../../../testing/bridge";
 import { pressWhenShown } from "../../../testing/steps";
 import { TrustSafetyProvider } from "./provider";

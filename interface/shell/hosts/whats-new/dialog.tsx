@@ -2,9 +2,10 @@ import { msg } from "@shared/i18n/msg";
 import { useId } from "react";
 import type { ChangelogItem, ChangelogRelease } from "../../../app/whats-new/releases";
 import { useTranslation } from "../../../base/i18n";
-import { EmptyState, ModalShell } from "../../../kit";
 import { isValidDayKey, parseDayKey } from "../../../kit/dates/days";
 import { getFormattingLocale } from "../../../kit/dates/format";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { EmptyState } from "../../../kit/states/empty-state";
 import "./dialog.css";
 
 interface WhatsNewDialogProps {

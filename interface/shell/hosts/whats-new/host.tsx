@@ -3,7 +3,9 @@ import { CHANGELOG_RELEASES } from "../../../app/whats-new/releases";
 import { useWhatsNew } from "../../../app/whats-new/store";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
-import { Button, RetainWhileClosing, SidebarNoteShell } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import { SidebarNoteShell } from "../../../kit/sidebar-note";
 
 const dialogCode = lazyModule(() => import("./dialog"));
 

@@ -3,7 +3,7 @@ import type { Team } from "@shared/teams/teams";
 import type { WorkspaceScope } from "../../../app/routes/scope";
 import { t } from "../../../base/i18n";
 import { formatLifeContextLabel } from "../../../data/life-context";
-import { type AvatarTone, avatarToneForId, teamInitials } from "../../../kit";
+import { type AvatarTone, avatarToneForId, teamInitials } from "../../../kit/avatar-tone";
 
 export interface WorkspaceIdentity {
   label: string;

@@ -7,19 +7,15 @@ import { useOptionalCompany } from "../../../company/use-company";
 import { companyHomePath } from "../../../core/company/links";
 import { useTeamsOptional } from "../../../core/teams/context";
 import { useLifeContext } from "../../../data/life-context";
-import {
-  ContextMenu,
-  classNames,
-  filterByQuery,
-  ListSearchField,
-  MenuItem,
-  MenuSeparator,
-  RdIcon,
-  type RdMenu,
-  SquareAvatar,
-  shouldShowListSearch,
-  useContextMenu,
-} from "../../../kit";
+import { SquareAvatar } from "../../../kit/avatar";
+import { classNames } from "../../../kit/class-names";
+import { filterByQuery, shouldShowListSearch } from "../../../kit/fields/list-search";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { ContextMenu } from "../../../kit/menus/context-menu";
+import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
+import { useContextMenu } from "../../../kit/menus/use-context-menu";
+import type { RdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import { buildTeamContextItems } from "../teams/context-items";
 import { useOrderedTeams } from "../teams/use-ordered-teams";
 import { companyIdentity, lifeContextIdentity, type WorkspaceIdentity } from "./identity";

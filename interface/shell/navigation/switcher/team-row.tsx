@@ -1,6 +1,9 @@
 import type { KeyboardEvent, MouseEventHandler } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames, MenuRowAction, MenuRowWithAction, RdIcon, TeamAvatar } from "../../../kit";
+import { TeamAvatar } from "../../../kit/avatar";
+import { classNames } from "../../../kit/class-names";
+import { MenuRowAction, MenuRowWithAction } from "../../../kit/menus/menu-row-with-action";
+import { RdIcon } from "../../../kit/rd-icon";
 import type { TeamContextOptions } from "../teams/context-items";
 import type { TeamRowDrag } from "./use-team-drag";
 

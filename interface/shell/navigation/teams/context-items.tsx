@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../../base/i18n";
-import { type ContextMenuItem, RdIcon, type RdIconName } from "../../../kit";
+import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
+import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
 import type { TeamStep } from "./order";
 
 const STEPS = [

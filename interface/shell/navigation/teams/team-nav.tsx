@@ -20,7 +20,8 @@ import {
 import { type TeamDetailTab, visibleTeamDetailTabs } from "../../../core/teams/tabs";
 import { onMessagesDataChanged } from "../../../data/data-events";
 import { useReadPace } from "../../../data/read-pace";
-import { ButtonLink, RdIcon } from "../../../kit";
+import { ButtonLink } from "../../../kit/button-link";
+import { RdIcon } from "../../../kit/rd-icon";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { formatSidebarCount } from "../../../kit/sidebar-count";
 import { SidebarNavLink } from "../sidebar-nav-link";

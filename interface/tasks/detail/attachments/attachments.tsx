@@ -1,7 +1,8 @@
 import { useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { MediaAttachmentPanel, type MediaAttachmentPanelHandle } from "../../../core/attachments/panel";
-import { Button, RdIcon } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { RdIcon } from "../../../kit/rd-icon";
 import { TaskSection } from "../../form/section";
 import { useTaskStoreActions } from "../../store/context";
 import { TEMP_ATTACHMENT_ID_PREFIX } from "../../store/placeholders";

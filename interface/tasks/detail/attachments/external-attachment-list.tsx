@@ -6,7 +6,8 @@ import {
 import { openLinkExternally } from "../../../app/links";
 import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
-import { IconButton, Tooltip } from "../../../kit";
+import { Tooltip } from "../../../kit/floating/tooltip";
+import { IconButton } from "../../../kit/icon-button";
 import "../../../core/attachments/file-row.css";
 
 interface ExternalAttachmentListProps {

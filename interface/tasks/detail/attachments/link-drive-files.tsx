@@ -9,7 +9,10 @@ import {
 import { CloudPickers } from "../../../integrations/cloud/picker/pickers";
 import type { CloudPick } from "../../../integrations/cloud/picker/use-model";
 import { CLOUD_PROVIDER_IDS, getCloudProvider } from "../../../integrations/cloud/providers";
-import { Button, ContextMenu, RdIcon, useContextMenu } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ContextMenu } from "../../../kit/menus/context-menu";
+import { useContextMenu } from "../../../kit/menus/use-context-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import { useTaskStoreActions } from "../../store/context";
 import { useTaskPanel } from "../panel-context";
 

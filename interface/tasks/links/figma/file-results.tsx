@@ -2,8 +2,12 @@ import type { FigmaBrowseFile } from "@shared/integrations/figma";
 import type { FigmaLink } from "@shared/productivity/task-links";
 import { useTranslation } from "../../../base/i18n";
 import type { PagedSearch } from "../../../data/use-paged-search";
-import { Button, Chip, EmptyState, RdListSkeleton, SkeletonRegion } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { Chip } from "../../../kit/chip";
 import { formatDateShort } from "../../../kit/dates/format";
+import { RdListSkeleton } from "../../../kit/rows/row-skeletons";
+import { EmptyState } from "../../../kit/states/empty-state";
+import { SkeletonRegion } from "../../../kit/states/skeleton";
 import { FigmaThumbnail } from "./thumbnail";
 
 interface FigmaFileResultsProps {

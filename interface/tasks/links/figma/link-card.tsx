@@ -4,18 +4,14 @@ import { useState } from "react";
 import { bringIntoView } from "../../../base/bring-into-view";
 import { useTranslation } from "../../../base/i18n";
 import { canEmbedFigmaLink, figmaLinkSubtitle, openFigmaUrl } from "../../../integrations/figma/links";
-import {
-  Button,
-  IconButton,
-  MenuItem,
-  MenuSeparator,
-  RdIcon,
-  RdMenuPanel,
-  RdRow,
-  SkeletonBlock,
-  SkeletonRegion,
-  useRdMenu,
-} from "../../../kit";
+import { Button } from "../../../kit/button";
+import { IconButton } from "../../../kit/icon-button";
+import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
+import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
+import { useRdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
+import { RdRow } from "../../../kit/rows/rd-row";
+import { SkeletonBlock, SkeletonRegion } from "../../../kit/states/skeleton";
 import { FigmaThumbnail } from "./thumbnail";
 import "./link-card.css";
 

@@ -2,7 +2,7 @@
 import { fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { figmaStatus } from "../../../integrations/figma/status";
-import type { LinkAddResult } from "../../../kit";
+import type { LinkAddResult } from "../../../kit/link-field/use-link-field";
 import { renderOverTasks } from "../../../testing/tasks-page";
 import { FigmaLinkModal } from "./link-modal";
 

@@ -12,7 +12,12 @@ import {
   validateFigmaLinkInput,
 } from "../../../integrations/figma/links";
 import { reloadFigmaAccountsAfter } from "../../../integrations/figma/status";
-import { Button, FormAlert, type LinkAddResult, LinkField, ModalShell, Spinner, useLinkField } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { LinkField } from "../../../kit/link-field/link-field";
+import { type LinkAddResult, useLinkField } from "../../../kit/link-field/use-link-field";
+import { Spinner } from "../../../kit/states/spinner";
 import { FigmaPicker } from "./picker";
 import "./link-modal.css";
 

@@ -3,7 +3,9 @@ import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-
 import { figmaReconnectMessage } from "../../../integrations/figma/links";
 import { FigmaIcon } from "../../../integrations/figma/mark";
 import { useFigmaConnectActions } from "../../../integrations/figma/use-connect-actions";
-import { Button, EmptyState, FormAlert } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { EmptyState } from "../../../kit/states/empty-state";
 import type { FigmaNoticeKind } from "./picker-state";
 
 interface FigmaPickerNoticeProps {

@@ -3,14 +3,12 @@ import { useImperativeHandle, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { figmaLimitMessage, isFigmaLinkAtLimit } from "../../../integrations/figma/links";
-import {
-  Button,
-  ConfirmDialog,
-  type LinkAddResult,
-  RdIcon,
-  RetainWhileClosing,
-  useConfirmedAction,
-} from "../../../kit";
+import { Button } from "../../../kit/button";
+import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import { useConfirmedAction } from "../../../kit/dialog/use-confirmed-action";
+import type { LinkAddResult } from "../../../kit/link-field/use-link-field";
+import { RdIcon } from "../../../kit/rd-icon";
 import { useTaskPanel } from "../../detail/panel-context";
 import { TaskSection } from "../../form/section";
 import { useTaskStoreActions } from "../../store/context";

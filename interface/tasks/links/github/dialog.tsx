@@ -6,17 +6,13 @@ import { t, useTranslation } from "../../../base/i18n";
 import { formatGithubRef, githubKindNoun } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
 import { githubStatus, useGithubStatus } from "../../../integrations/github/status";
-import {
-  Button,
-  EmptyState,
-  FormAlert,
-  type LinkAddResult,
-  type LinkCheck,
-  LinkField,
-  ModalShell,
-  useLinkField,
-} from "../../../kit";
-import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { Button } from "../../../kit/button";
+import { ModalShell, type ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import type { LinkCheck } from "../../../kit/link-field/link-check";
+import { LinkField } from "../../../kit/link-field/link-field";
+import { type LinkAddResult, useLinkField } from "../../../kit/link-field/use-link-field";
+import { EmptyState } from "../../../kit/states/empty-state";
 import { GithubItemPicker } from "./picker";
 
 const NOT_CONNECTED = "GITHUB_NOT_CONNECTED";

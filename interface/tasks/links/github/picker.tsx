@@ -6,8 +6,12 @@ import { LOADING_SHOW_DELAY_MS } from "../../../base/use-smooth-loading";
 import { usePagedSearch } from "../../../data/use-paged-search";
 import { formatGithubRef } from "../../../integrations/github/display";
 import { GithubStatusChip } from "../../../integrations/github/status-chip";
-import { Button, EmptyState, FormAlert, ListSearchField, RdListSkeleton } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { RdListSkeleton } from "../../../kit/rows/row-skeletons";
 import { AsyncContent } from "../../../kit/states/async-content";
+import { EmptyState } from "../../../kit/states/empty-state";
 import "../../../kit/rows/rows.css";
 import "./picker.css";
 

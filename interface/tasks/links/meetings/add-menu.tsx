@@ -1,6 +1,11 @@
 import { useEffect, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, MenuItem, MenuSeparator, RdIcon, type RdMenu, RdMenuPanel, shouldRestoreFocus } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { shouldRestoreFocus } from "../../../kit/dialog/focus";
+import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
+import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
+import type { RdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import type { MeetingCreateOption } from "./create-options";
 import { meetingLimitMessage } from "./model";
 import { MeetingProviderIcon } from "./provider-icon";

@@ -1,7 +1,10 @@
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { useTranslation } from "../../../base/i18n";
-import { Button, FormAlert, type LinkAddResult, LinkField, ModalShell, useLinkField } from "../../../kit";
-import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { Button } from "../../../kit/button";
+import { ModalShell, type ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { LinkField } from "../../../kit/link-field/link-field";
+import { type LinkAddResult, useLinkField } from "../../../kit/link-field/use-link-field";
 import { isMeetingUrlFieldError, validateMeetingLinkInput } from "./model";
 
 interface MeetingLinkModalProps extends Pick<ModalShellProps, "open" | "onClose" | "onExited"> {

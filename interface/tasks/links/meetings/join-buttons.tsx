@@ -2,7 +2,8 @@ import { isJoinableMeetingUrl, type MeetingProvider } from "@shared/integrations
 import type { ComponentProps, SyntheticEvent } from "react";
 import { openLinkExternally } from "../../../app/links";
 import { useTranslation } from "../../../base/i18n";
-import { Button, RdIcon } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { RdIcon } from "../../../kit/rd-icon";
 import { joinMeetingLabel, resolveMeetingProvider } from "./model";
 
 interface Meeting {

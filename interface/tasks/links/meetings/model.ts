@@ -8,7 +8,7 @@ import {
 } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { t } from "../../../base/i18n";
-import { checkLinkInput, type LinkCheck } from "../../../kit";
+import { checkLinkInput, type LinkCheck } from "../../../kit/link-field/link-check";
 
 type Links = readonly MeetingLink[];
 

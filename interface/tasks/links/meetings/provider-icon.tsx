@@ -1,5 +1,5 @@
 import type { MeetingProvider } from "@shared/integrations/meetings";
-import { RdIcon } from "../../../kit";
+import { RdIcon } from "../../../kit/rd-icon";
 
 /** The providers' own colours. They are the same in every theme. */
 const MARKS: Readonly<Record<Exclude<MeetingProvider, "other">, readonly [fill: string, path: string][]>> = {

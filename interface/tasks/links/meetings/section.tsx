@@ -4,14 +4,12 @@ import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-notice";
-import {
-  ConfirmDialog,
-  FormAlert,
-  RetainWhileClosing,
-  shouldRestoreFocus,
-  useConfirmedAction,
-  useRdMenu,
-} from "../../../kit";
+import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
+import { shouldRestoreFocus } from "../../../kit/dialog/focus";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import { useConfirmedAction } from "../../../kit/dialog/use-confirmed-action";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { useRdMenu } from "../../../kit/menus/use-rd-menu";
 import { useTaskPanel } from "../../detail/panel-context";
 import { TaskSection } from "../../form/section";
 import { useTaskStoreActions } from "../../store/context";

@@ -8,7 +8,7 @@ import {
   useCalendarConnections,
 } from "../../../integrations/calendars/connections";
 import { useCalendarConnectActions } from "../../../integrations/calendars/use-connect-actions";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { useTaskStoreActions } from "../../store/context";
 import { classifyMeetingCreateError, type MeetingCreateOption, meetingCreateOptions } from "./create-options";
 import { hasCreatedMeeting } from "./model";

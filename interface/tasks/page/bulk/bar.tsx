@@ -1,8 +1,11 @@
 import { useId, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { type BulkAction, BulkActionBar, ContextMenu, useContextMenu, useDatePickerPopover } from "../../../kit";
 import { AnchoredDatePanel } from "../../../kit/date-picker/anchored-panel";
+import { useDatePickerPopover } from "../../../kit/date-picker/use-date-picker-popover";
 import { formatWeekdayMonthDay } from "../../../kit/dates/format";
+import { ContextMenu } from "../../../kit/menus/context-menu";
+import { useContextMenu } from "../../../kit/menus/use-context-menu";
+import { type BulkAction, BulkActionBar } from "../../../kit/rows/bulk-action-bar";
 import { bulkDueDayFromKey } from "../../actions/bulk-patches";
 import { useTasks } from "../../store/context";
 import { type TasksBulkSelection, useTasksBulkSelectionContext } from "./context";

@@ -1,6 +1,6 @@
 import type { TaskPriority } from "@shared/productivity/tasks";
 import { createContext, use } from "react";
-import type { ListSelection } from "../../../kit";
+import type { ListSelection } from "../../../kit/rows/selection";
 
 export interface TasksBulkSelection {
   selection: ListSelection;

@@ -1,5 +1,5 @@
 import { t } from "../../../base/i18n";
-import type { ContextMenuItem } from "../../../kit";
+import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
 import { BULK_DUE_PRESETS, BULK_PRIORITY_OPTIONS, bulkDuePresetDay } from "../../actions/bulk-patches";
 import type { TasksBulkSelection } from "./context";
 

@@ -1,6 +1,7 @@
 import { counted } from "@shared/common/counted";
 import { type ReactNode, useMemo, useState } from "react";
-import { useListSelection, useToast } from "../../../kit";
+import { useListSelection } from "../../../kit/rows/selection";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import {
   type BulkPatch,
   bulkArchivePatch,

@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
-import { Button, Chip, RdIcon } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { Chip } from "../../../kit/chip";
+import { RdIcon } from "../../../kit/rd-icon";
 import { TASK_PRIORITIES } from "../../model/constants";
 import { useTasks } from "../../store/context";
 import { countActiveFilters } from "../../store/filter-spec";

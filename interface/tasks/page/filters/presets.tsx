@@ -1,6 +1,8 @@
 import type { SavedFilter } from "@shared/productivity/saved-filters";
 import { useTranslation } from "../../../base/i18n";
-import { Button, RdIcon, RowMenu } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { RowMenu } from "../../../kit/menus/row-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import { OptionAction } from "../option-rows";
 
 const PRESET_NAME_MAX_LENGTH = 80;

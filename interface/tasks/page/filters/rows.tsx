@@ -1,5 +1,5 @@
 import { useTranslation } from "../../../base/i18n";
-import { Chip } from "../../../kit";
+import { Chip } from "../../../kit/chip";
 import { ProjectPicker } from "../../form/project-picker";
 import { TASK_PRIORITY_OPTIONS } from "../../model/constants";
 import { useTasks } from "../../store/context";

@@ -1,7 +1,8 @@
 import { useMemo } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import { useToast, VIRTUALIZE_THRESHOLD } from "../../../kit";
+import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";

@@ -1,7 +1,10 @@
 import { counted } from "@shared/common/counted";
 import type { MouseEvent, ReactNode } from "react";
 import { t } from "../../../base/i18n";
-import { activateOnEnterOrSpace, Chip, classNames, RdIcon, type RdIconName } from "../../../kit";
+import { Chip } from "../../../kit/chip";
+import { classNames } from "../../../kit/class-names";
+import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
+import { activateOnEnterOrSpace } from "../../../kit/rows/row-button";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";

@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { type MouseEvent, useMemo } from "react";
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { TASK_PRIORITIES } from "../../model/constants";
 import { DayChart, DayChartBar } from "../chart/day-chart";

@@ -1,7 +1,8 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { RdGroupHeader, RdIcon, RdRow } from "../../../kit";
+import { RdIcon } from "../../../kit/rd-icon";
+import { RdGroupHeader, RdRow } from "../../../kit/rows/rd-row";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 
 const idOfTask = (task: Task) => task.id;

@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import { type ReactNode, type Ref, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Button, classNames, RdIcon } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { classNames } from "../../../kit/class-names";
+import { RdIcon } from "../../../kit/rd-icon";
 import type { TaskListGroup } from "../../model/grouping";
 import { TaskAddRow } from "../add-row";
 import type { TaskGroupDrag } from "../use-group-drag";

@@ -1,7 +1,8 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
-import { FormAlert, VIRTUALIZE_THRESHOLD } from "../../../kit";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";

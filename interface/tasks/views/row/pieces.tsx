@@ -1,8 +1,11 @@
 import { t } from "../../../base/i18n";
 import type { GithubLinkSummary } from "../../../integrations/github/display";
 import { GithubIcon } from "../../../integrations/github/mark";
-import { AvatarMark, Chip, ListSelectionCheckbox, RdIcon } from "../../../kit";
+import { AvatarMark } from "../../../kit/avatar";
 import { avatarToneForId } from "../../../kit/avatar-tone";
+import { Chip } from "../../../kit/chip";
+import { RdIcon } from "../../../kit/rd-icon";
+import { ListSelectionCheckbox } from "../../../kit/rows/list-selection-checkbox";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";

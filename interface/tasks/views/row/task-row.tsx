@@ -1,6 +1,7 @@
 import { type MouseEvent, type ReactNode, useId } from "react";
 import { t } from "../../../base/i18n";
-import { activateOnEnterOrSpace, RdIcon, RowButton } from "../../../kit";
+import { RdIcon } from "../../../kit/rd-icon";
+import { activateOnEnterOrSpace, RowButton } from "../../../kit/rows/row-button";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";

@@ -1,7 +1,9 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useId } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { activateOnEnterOrSpace, Chip, classNames, RowButton } from "../../../kit";
+import { Chip } from "../../../kit/chip";
+import { classNames } from "../../../kit/class-names";
+import { activateOnEnterOrSpace, RowButton } from "../../../kit/rows/row-button";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";
 import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";

@@ -1,4 +1,4 @@
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { shareOfDays } from "../geometry";
 import type { buildDependencyPaths } from "./arrows";
 

@@ -1,7 +1,9 @@
 import type { KeyboardEvent, PointerEvent } from "react";
 import { t } from "../../../base/i18n";
-import { activateOnEnterOrSpace, classNames, RdIcon } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { formatMonthDay } from "../../../kit/dates/format";
+import { RdIcon } from "../../../kit/rd-icon";
+import { activateOnEnterOrSpace } from "../../../kit/rows/row-button";
 import { isTaskOverdue } from "../../model/due-dates";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../model/row-rules";
 import { DayChartBar } from "../chart/day-chart";

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
 import { WindowedList } from "../../../kit/rows/windowed-list";
 import { DayChart } from "../chart/day-chart";

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, renderHook, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { ToastProvider } from "../../../kit";
+import { ToastProvider } from "../../../kit/toasts/toast-provider";
 import { installBridge } from "../../../testing/bridge";
 import { useTimelineDateQueue } from "./date-queue";
 

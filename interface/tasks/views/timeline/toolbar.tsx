@@ -1,5 +1,10 @@
 import { useTranslation } from "../../../base/i18n";
-import { Button, Chip, IconButton, RdIcon, SegmentedControl, SettingsSwitch } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { Chip } from "../../../kit/chip";
+import { SegmentedControl } from "../../../kit/fields/segmented-control";
+import { SettingsSwitch } from "../../../kit/fields/switch";
+import { IconButton } from "../../../kit/icon-button";
+import { RdIcon } from "../../../kit/rd-icon";
 import type { TimelineZoom } from "./range";
 
 interface TimelineToolbarProps {

@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useDeferredValue, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { Chip } from "../../../kit";
+import { Chip } from "../../../kit/chip";
 
 /** More than fit into the tray. Scrolling loads the next ones. */
 const CHIPS_AT_A_TIME = 120;

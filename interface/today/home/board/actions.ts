@@ -1,6 +1,6 @@
 import { t } from "../../../base/i18n";
 import { watchAccount } from "../../../data/write-queue";
-import { buildUndoToast } from "../../../kit";
+import { buildUndoToast } from "../../../kit/toasts/undoable";
 import { isWidgetId, WIDGET_DEFINITIONS, type WidgetId } from "./catalogue";
 import { appendInFirstSlot, createLayoutItem, type DashboardLayout, type DashboardLayoutItem } from "./layout";
 import { dashboardLayoutPrefs } from "./stored-layout";

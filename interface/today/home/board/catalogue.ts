@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import type { RdIconName } from "../../../kit";
+import type { RdIconName } from "../../../kit/rd-icon";
 
 export const DASHBOARD_CANVAS_COLS = 24;
 

@@ -1,7 +1,9 @@
 import type { KeyboardEvent, ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { DASHBOARD_WIDGET_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
-import { IconButton, Tooltip, useRowContextMenu } from "../../../kit";
+import { Tooltip } from "../../../kit/floating/tooltip";
+import { IconButton } from "../../../kit/icon-button";
+import { useRowContextMenu } from "../../../kit/menus/use-context-menu";
 import { AsyncContent } from "../../../kit/states/async-content";
 import { changeCanvasLayout } from "./actions";
 import { type OpenTarget, WIDGET_DEFINITIONS } from "./catalogue";

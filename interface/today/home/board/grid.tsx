@@ -1,6 +1,6 @@
 import { memo, type RefCallback, useCallback, useMemo, useState } from "react";
 import { GridLayout, type Layout, verticalCompactor } from "react-grid-layout";
-import { classNames } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { WIDGETS } from "../widgets/registry";
 import { changeCanvasLayout } from "./actions";
 import { DASHBOARD_CANVAS_COLS, layoutItemLimits } from "./catalogue";

@@ -1,7 +1,10 @@
 import { useTranslation } from "../../../base/i18n";
 import { useProjectList } from "../../../core/projects/store";
 import { useLifeContext } from "../../../data/life-context";
-import { DetailDialog, EmptyState, ErrorState, RdIcon, type RdIconName } from "../../../kit";
+import { DetailDialog } from "../../../kit/page/detail-dialog";
+import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
+import { EmptyState } from "../../../kit/states/empty-state";
+import { ErrorState } from "../../../kit/states/error-state";
 import { addProjectPinWidget, showDashboardWidget } from "./actions";
 import { ALL_DASHBOARD_WIDGET_IDS, WIDGET_DEFINITIONS } from "./catalogue";
 import type { DashboardLayout } from "./layout";

@@ -1,16 +1,13 @@
 import { useNavigate } from "react-router";
 import { t } from "../../../base/i18n";
-import {
-  type ContextMenuItem,
-  IconButton,
-  MenuItem,
-  MenuSeparator,
-  RdFloatingMenu,
-  RdIcon,
-  Tooltip,
-  useRdMenu,
-  useToast,
-} from "../../../kit";
+import { Tooltip } from "../../../kit/floating/tooltip";
+import { IconButton } from "../../../kit/icon-button";
+import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
+import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
+import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { useRdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { changeCanvasLayout, removeLayoutItem } from "./actions";
 import { type OpenTarget, widthPresetsFor } from "./catalogue";
 import { applyWidthPreset, type DashboardLayoutItem } from "./layout";

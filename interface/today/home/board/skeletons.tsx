@@ -1,14 +1,10 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
-import {
-  classNames,
-  MetricStripSkeleton,
-  RdListSkeleton,
-  SkeletonBlock,
-  SkeletonRegion,
-  SkeletonText,
-} from "../../../kit";
+import { classNames } from "../../../kit/class-names";
 import { formatTodayHeading } from "../../../kit/dates/format";
+import { RdListSkeleton } from "../../../kit/rows/row-skeletons";
+import { MetricStripSkeleton } from "../../../kit/states/metric-card";
+import { SkeletonBlock, SkeletonRegion, SkeletonText } from "../../../kit/states/skeleton";
 import { TodayFrame } from "../list/frames";
 import { WIDGET_DEFINITIONS, type WidgetType } from "./catalogue";
 import { compactLayoutVertical } from "./layout";

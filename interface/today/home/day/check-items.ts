@@ -1,5 +1,6 @@
 import { t } from "../../../base/i18n";
-import { useStillShown, useToast } from "../../../kit";
+import { useStillShown } from "../../../kit/dialog/use-still-shown";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { useHabits } from "../../../personal/habits/provider";
 import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
 import { findRoutineCompletion } from "../../../personal/routines/progress";

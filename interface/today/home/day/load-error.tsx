@@ -1,4 +1,4 @@
-import { ErrorState } from "../../../kit";
+import { ErrorState } from "../../../kit/states/error-state";
 import { useGoals } from "../../../personal/goals/provider";
 import { useHabits } from "../../../personal/habits/provider";
 import { useRoutines } from "../../../personal/routines/provider";

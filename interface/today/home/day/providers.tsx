@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from "react";
 import { type Provider, provided, withProviders } from "../../../base/provided";
-import { useIsShown } from "../../../kit";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
+import { useIsShown } from "../../../kit/page/kept";
 import { GoalsProvider } from "../../../personal/goals/provider";
 import { HabitsProvider } from "../../../personal/habits/provider";
 import { RecurringTasksProvider } from "../../../personal/recurring/provider";

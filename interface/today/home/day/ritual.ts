@@ -1,5 +1,5 @@
 import { t } from "../../../base/i18n";
-import type { RdIconName } from "../../../kit";
+import type { RdIconName } from "../../../kit/rd-icon";
 import type { TodayLoopPhase } from "./phase";
 import { useDay } from "./providers";
 import { isRitualDoneOn, type RitualKind, useRitualDone } from "./ritual-done";

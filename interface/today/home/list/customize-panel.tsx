@@ -1,6 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
-import { DetailDialog, SettingsSetGroup, SettingsSetHeading, SettingsSwitch } from "../../../kit";
-import { SettingsRow } from "../../../kit/settings-rows";
+import { SettingsSwitch } from "../../../kit/fields/switch";
+import { DetailDialog } from "../../../kit/page/detail-dialog";
+import { SettingsRow, SettingsSetGroup, SettingsSetHeading } from "../../../kit/settings-rows";
 import { type HiddenSections, TODAY_MAIN_SECTIONS, TODAY_RAIL_SECTIONS, type TodaySection } from "./sections";
 
 interface Choice {

@@ -1,6 +1,9 @@
 import type { ComponentProps, ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { classNames, KeyboardShortcutKeys, PageShell, RdIcon } from "../../../kit";
+import { classNames } from "../../../kit/class-names";
+import { KeyboardShortcutKeys } from "../../../kit/menus/shortcut-keys";
+import { PageShell } from "../../../kit/page/page-shell";
+import { RdIcon } from "../../../kit/rd-icon";
 import "../../../kit/rows/rows.css";
 import "../today.css";
 

@@ -1,7 +1,10 @@
 import type { Ref } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { ButtonLink, classNames, RdIcon, SkeletonLine } from "../../../kit";
+import { ButtonLink } from "../../../kit/button-link";
+import { classNames } from "../../../kit/class-names";
 import { formatTodayHeading } from "../../../kit/dates/format";
+import { RdIcon } from "../../../kit/rd-icon";
+import { SkeletonLine } from "../../../kit/rows/row-skeletons";
 import { useHabits } from "../../../personal/habits/provider";
 import { doneOf, useHabitItems } from "../day/check-items";
 import { todaySummaryLine } from "../day/labels";

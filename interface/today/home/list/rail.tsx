@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { ProgressBar } from "../../../kit";
 import { addDays } from "../../../kit/dates/days";
+import { ProgressBar } from "../../../kit/states/progress-bar";
 import { useGoals } from "../../../personal/goals/provider";
 import { isGoalActive } from "../../../personal/goals/rules";
 import { useOpenTaskPanel } from "../../../tasks/page/panel-url";

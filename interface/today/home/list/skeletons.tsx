@@ -1,6 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
-import { RdListSkeleton, SkeletonBlock, SkeletonLine, SkeletonRegion } from "../../../kit";
 import { formatTodayHeading } from "../../../kit/dates/format";
+import { RdListSkeleton, SkeletonLine } from "../../../kit/rows/row-skeletons";
+import { SkeletonBlock, SkeletonRegion } from "../../../kit/states/skeleton";
 import type { TodayLoopPhase } from "../day/phase";
 import { TodayAddRow, TodayFrame, TodayGroup } from "./frames";
 import type { HiddenSections } from "./sections";

@@ -1,7 +1,8 @@
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
-import { MetricCard, MetricCardSkeleton, RdRow } from "../../../kit";
 import { ROUTINES_LIBRARY_HREF } from "../../../kit/library/links";
+import { RdRow } from "../../../kit/rows/rd-row";
+import { MetricCard, MetricCardSkeleton } from "../../../kit/states/metric-card";
 import { useHabits } from "../../../personal/habits/provider";
 import { useRoutines } from "../../../personal/routines/provider";
 import { useProductivityScore } from "../../insights/score";

@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
-import { RdRow } from "../../../kit";
 import { ROUTINES_LIBRARY_HREF } from "../../../kit/library/links";
+import { RdRow } from "../../../kit/rows/rd-row";
 import { useGoals } from "../../../personal/goals/provider";
 import { isGoalActive } from "../../../personal/goals/rules";
 import { useHabits } from "../../../personal/habits/provider";

@@ -1,4 +1,7 @@
-import { Button, EmptyState, ProgressBar, RdIcon, type RdIconName } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
+import { EmptyState } from "../../../kit/states/empty-state";
+import { ProgressBar } from "../../../kit/states/progress-bar";
 
 interface WidgetAction {
   label: string;

@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { MetricStripSkeleton, repeated, SkeletonBlock, SkeletonText } from "../../../kit";
+import { MetricStripSkeleton } from "../../../kit/states/metric-card";
+import { repeated, SkeletonBlock, SkeletonText } from "../../../kit/states/skeleton";
 
 export function TeamsTableFrame({ children, ...table }: ComponentProps<"table">) {
   const { t } = useTranslation();

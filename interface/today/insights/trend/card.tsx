@@ -1,7 +1,9 @@
 import { useTranslation } from "../../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
-import { FormAlert, RdIcon, SegmentedControl } from "../../../kit";
 import { ChartCard } from "../../../kit/charts/card";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { SegmentedControl } from "../../../kit/fields/segmented-control";
+import { RdIcon } from "../../../kit/rd-icon";
 import { AsyncContent } from "../../../kit/states/async-content";
 import type { InsightsPeriod } from "../periods";
 import { formatProductivityScoreDelta, useProductivityScore } from "../score";

@@ -1,7 +1,7 @@
 import { type RefObject, useId, useLayoutEffect, useRef, useState } from "react";
-import { classNames, computeTooltipPosition } from "../../../kit";
 import type { ChartBar } from "../../../kit/charts/bars";
-import type { TooltipPosition } from "../../../kit/floating/placement";
+import { classNames } from "../../../kit/class-names";
+import { computeTooltipPosition, type TooltipPosition } from "../../../kit/floating/placement";
 import { TooltipBubble } from "../../../kit/floating/tooltip";
 import type { CompletionChartType } from "./chart-type";
 import {

@@ -13,7 +13,7 @@ import {
   runCloudLinkFileWithAnimatedProgress,
 } from "../../../integrations/cloud/link-progress";
 import type { CloudPick } from "../../../integrations/cloud/picker/use-model";
-import type { useToast } from "../../../kit";
+import type { useToast } from "../../../kit/toasts/toast-provider";
 import { describeAdditions, leaveOutDuplicates } from "./additions";
 import { driveLinks, showNewTeamFile } from "./library";
 

@@ -7,7 +7,7 @@ import { useDebouncedValue } from "../../../base/use-debounced-value";
 import { useResource } from "../../../data/resource";
 import { subscribeSessionRecovery } from "../../../data/session-buses";
 import { watchAccount } from "../../../data/write-queue";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { describeAdditions } from "./additions";
 import { deleteTeamFile, renameTeamFile, teamFiles } from "./library";
 import { type TeamFilesFilter, toTeamFileSource } from "./source-filter";

@@ -3,7 +3,8 @@ import { useTranslation } from "../../../base/i18n";
 import { useCloudConnectActions } from "../../../integrations/cloud/connections";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { OAuthWaitingNotice } from "../../../integrations/connect/oauth-waiting-notice";
-import { Banner, Button } from "../../../kit";
+import { Banner } from "../../../kit/banner";
+import { Button } from "../../../kit/button";
 
 /** Offers to connect a drive if the team has no files yet. */
 export function CloudConnectBanner({ teamId, provider }: { teamId: string; provider: DriveLinkKind }) {

@@ -1,7 +1,8 @@
 import { useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
-import { Button, EmptyState, IllustratedEmpty } from "../../../kit";
+import { Button } from "../../../kit/button";
 import { getFormattingLocale } from "../../../kit/dates/format";
+import { EmptyState, IllustratedEmpty } from "../../../kit/states/empty-state";
 import { useTeamFiles } from "../data/provider";
 import { LinkFromMenu } from "./link-from-menu";
 import { UploadButton } from "./upload-button";

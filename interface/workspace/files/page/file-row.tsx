@@ -2,15 +2,13 @@ import { formatFileSize } from "@shared/files/file-size";
 import { type TeamFile, teamFileDriveProviderLabel, teamFileSourceLabel } from "@shared/teams/files";
 import type { MouseEvent } from "react";
 import { useTranslation } from "../../../base/i18n";
-import {
-  Chip,
-  type ContextMenuItem,
-  classNames,
-  ListSelectionCheckbox,
-  RelativeTime,
-  RowMenu,
-  useRowContextMenu,
-} from "../../../kit";
+import { Chip } from "../../../kit/chip";
+import { classNames } from "../../../kit/class-names";
+import { RelativeTime } from "../../../kit/dates/relative-time";
+import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
+import { RowMenu } from "../../../kit/menus/row-menu";
+import { useRowContextMenu } from "../../../kit/menus/use-context-menu";
+import { ListSelectionCheckbox } from "../../../kit/rows/list-selection-checkbox";
 import { type BulkSelectionProps, readListSelectionModifiers } from "../../../kit/rows/selection";
 import "../../../kit/rows/table-rows.css";
 import "./file-row.css";

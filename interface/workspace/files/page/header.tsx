@@ -1,6 +1,8 @@
 import { useTranslation } from "../../../base/i18n";
 import { TeamPairedWorkSwitch } from "../../../core/teams/paired-work-switch";
-import { AppSelect, ListSearchField, PageHeader } from "../../../kit";
+import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { AppSelect } from "../../../kit/menus/app-select";
+import { PageHeader } from "../../../kit/page/page-header";
 import { useTeamFiles } from "../data/provider";
 import { SEARCH_MAX_LENGTH, teamFileSourceOptions, toTeamFileSource } from "../data/source-filter";
 import { LinkFromMenu } from "./link-from-menu";

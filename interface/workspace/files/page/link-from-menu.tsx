@@ -1,6 +1,10 @@
 import { t, useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
-import { Button, MenuItem, MenuSeparator, RdFloatingMenu, RdIcon, useRdMenu } from "../../../kit";
+import { Button } from "../../../kit/button";
+import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
+import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { useRdMenu } from "../../../kit/menus/use-rd-menu";
+import { RdIcon } from "../../../kit/rd-icon";
 import type { CloudLinks, LinkableProvider } from "./use-cloud";
 import "./link-from-menu.css";
 

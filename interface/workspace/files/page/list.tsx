@@ -1,7 +1,8 @@
 import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { type BulkAction, BulkActionBar, entityCardBulkSelectionProps, useListSelection } from "../../../kit";
+import { type BulkAction, BulkActionBar } from "../../../kit/rows/bulk-action-bar";
+import { entityCardBulkSelectionProps, useListSelection } from "../../../kit/rows/selection";
 import { bulkDeletionLabel } from "./deletion-copy";
 import { TeamFileRow } from "./file-row";
 import { useFileDeletion } from "./use-deletion";

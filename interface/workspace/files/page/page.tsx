@@ -6,8 +6,11 @@ import {
   showTeamFilesToolbarCreateActions,
 } from "../../../core/teams/window-bar";
 import { CloudPickers } from "../../../integrations/cloud/picker/pickers";
-import { ErrorState, FormAlert, LoadingOverlay, PageShell } from "../../../kit";
 import { FileInput } from "../../../kit/fields/file-input";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { PageShell } from "../../../kit/page/page-shell";
+import { ErrorState } from "../../../kit/states/error-state";
+import { LoadingOverlay } from "../../../kit/states/loading";
 import { useLinkedExternalIds } from "../data/cloud-links";
 import { useTeamFiles, useUploadProgress } from "../data/provider";
 import { uploadTitle } from "../data/upload-texts";

@@ -4,8 +4,12 @@ import {
   type TeamFile,
 } from "@shared/teams/files";
 import { useTranslation } from "../../../base/i18n";
-import { Button, FormAlert, FormField, ModalShell, useForm, useToast } from "../../../kit";
-import type { ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { Button } from "../../../kit/button";
+import { ModalShell, type ModalShellProps } from "../../../kit/dialog/modal-shell";
+import { FormAlert } from "../../../kit/fields/form-alert";
+import { FormField } from "../../../kit/fields/form-field";
+import { useForm } from "../../../kit/fields/use-form";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { useTeamFiles } from "../data/provider";
 import "../../../kit/form-dialog/form-dialog.css";
 

@@ -1,5 +1,6 @@
 import { t } from "../../../base/i18n";
-import { repeated, SkeletonBlock, SkeletonLine, SkeletonRegion, skeletonTitleWidth } from "../../../kit";
+import { SkeletonLine, skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
+import { repeated, SkeletonBlock, SkeletonRegion } from "../../../kit/states/skeleton";
 import "../../../kit/rows/table-rows.css";
 import "./file-row.css";
 

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { Button } from "../../../kit";
+import { Button } from "../../../kit/button";
 import { useUploadProgress } from "../data/provider";
 import { uploadButtonLabel } from "../data/upload-texts";
 import "./upload-button.css";

@@ -1,4 +1,4 @@
-import { ProgressBar } from "../../../kit";
+import { ProgressBar } from "../../../kit/states/progress-bar";
 import { useUploadProgress } from "../data/provider";
 import { uploadDetail, uploadHeadline, uploadTitle } from "../data/upload-texts";
 import "../../../core/attachments/transfers.css";

@@ -12,7 +12,7 @@ import {
 import type { ReportCloudLinkProgress } from "../../../integrations/cloud/link-progress";
 import type { CloudPick } from "../../../integrations/cloud/picker/use-model";
 import { CLOUD_PROVIDER_IDS } from "../../../integrations/cloud/providers";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { linkCloudFiles } from "../data/cloud-links";
 import { useTeamFiles } from "../data/provider";
 

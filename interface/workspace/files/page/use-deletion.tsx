@@ -3,7 +3,9 @@ import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files
 import type { ReactNode } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
-import { ConfirmDialog, useConfirmedAction, useToast } from "../../../kit";
+import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
+import { useConfirmedAction } from "../../../kit/dialog/use-confirmed-action";
+import { useToast } from "../../../kit/toasts/toast-provider";
 import { useTeamFiles } from "../data/provider";
 import { describeBulkDeletion } from "./deletion-copy";
 

@@ -3,7 +3,7 @@ import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { t } from "../../../base/i18n";
-import { useToast } from "../../../kit";
+import { useToast } from "../../../kit/toasts/toast-provider";
 
 /** False for linked files. Their address belongs to another service, so they are never fetched. */
 export const isDownloadable = (file: TeamFile): boolean => !isDriveTeamFile(file);

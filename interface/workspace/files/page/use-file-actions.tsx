@@ -11,7 +11,8 @@ import { openLinkExternally } from "../../../app/links";
 import { t } from "../../../base/i18n";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
 import { isPreviewableAttachment } from "../../../core/attachments/media";
-import { type ContextMenuItem, RetainWhileClosing } from "../../../kit";
+import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
+import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
 import { RenameFileDialog } from "./rename-dialog";
 
 const previewCode = lazyModule(() => import("../../../core/attachments/preview-modal"));
