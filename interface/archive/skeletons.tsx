@@ -1,9 +1,11 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../base/i18n";
-import { LIBRARY_ARCHIVE_COLUMNS } from "../kit/library/columns";
 import { LibraryRouteSkeleton } from "../kit/library/library-skeletons";
 import { LibraryTableSkeleton } from "../kit/library/library-table";
 import { SkeletonBlock, SkeletonRow, SkeletonText } from "../kit/states/skeleton";
+
+/** Selection, item, kind, archived on, deleted in, menu. */
+const LIBRARY_ARCHIVE_COLUMNS = "24px minmax(0, 1fr) 110px 130px 150px 32px";
 
 /** In a narrow window, the style sheet gives the titles space from other columns. */
 export const ARCHIVE_COLUMNS = `var(--archive-columns, ${LIBRARY_ARCHIVE_COLUMNS})`;

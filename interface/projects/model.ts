@@ -3,10 +3,10 @@ import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { t } from "../base/i18n";
+import { percentDone } from "../base/percent-done";
 import { daysBetween } from "../kit/dates/days";
 import { formatMonthDay, formatShortWeekday, lowerDayInSentence } from "../kit/dates/format";
 import { shortMonthDay, WEEKDAY_LABELS } from "../kit/dates/names";
-import { percentDone } from "../kit/library/sub-items";
 import { TASK_PRIORITIES } from "../tasks/model/constants";
 import { isTaskOverdue } from "../tasks/model/due-dates";
 

@@ -8,11 +8,6 @@ import {
   teamTaskHref,
 } from "@shared/links/routes";
 import type { GlobalSearchResult, GlobalSearchResultType } from "@shared/productivity/global-search";
-import { recurringTasksResource } from "../../core/personal/recurring/store";
-import { templatesResource } from "../../core/personal/templates/store";
-import { readCachedProjects } from "../../core/projects/store";
-import { teamWorkHref } from "../../core/teams/links";
-import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import {
   buildPersonalGoalHref,
   buildPersonalHabitHref,
@@ -22,7 +17,12 @@ import {
   buildTeamHabitHref,
   buildTeamRecurringTaskHref,
   buildTeamRoutineHref,
-} from "../../kit/library/links";
+} from "../../core/personal/links";
+import { recurringTasksResource } from "../../core/personal/recurring/store";
+import { templatesResource } from "../../core/personal/templates/store";
+import { readCachedProjects } from "../../core/projects/store";
+import { teamWorkHref } from "../../core/teams/links";
+import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
 import { notesListCache } from "../../notes/store/personal-notes";
 import { goalsResource } from "../../personal/goals/store";
 import { habitsResource } from "../../personal/habits/store";

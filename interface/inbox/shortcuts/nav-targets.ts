@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { discoverTeamsHref, SETTINGS_PATH, teamsHref } from "@shared/links/routes";
-import { ROUTINES_LIBRARY_HREF } from "../../kit/library/links";
+import { ROUTINES_LIBRARY_HREF } from "../../core/personal/links";
 
 export interface NavTarget {
   id: string;

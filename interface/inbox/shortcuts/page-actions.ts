@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { ROUTINES_LIBRARY_HREF } from "../../kit/library/links";
+import { ROUTINES_LIBRARY_HREF } from "../../core/personal/links";
 
 export interface PageAction {
   label: string;

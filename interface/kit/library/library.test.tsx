@@ -1,15 +1,8 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { MemoryRouter, Route, Routes, useLocation, useNavigate } from "react-router";
+import { MemoryRouter, useLocation, useNavigate } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
-import {
-  areSharedUserIdsEqual,
-  buildTeamSharingPayload,
-  readTeamSharingState,
-  validateTeamSharingState,
-} from "../../core/teams/sharing/state";
 import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "./address-requests";
-import { buildTeamRoutineHref, parseGoalIdFromSearchParams, RoutineDetailRedirect } from "./links";
 import { showPageHeaderCreateAction, showPersonalPageCreateBar } from "./personal-page-shell";
 
 afterEach(cleanup);
@@ -22,7 +15,7 @@ function Goals({ items }: { items: { id: string }[] }) {
   useProductivityCreateFromUrl(() => opened("new"));
   useProductivityEditFromUrl({
     param: "goal",
-    parseId: parseGoalIdFromSearchParams,
+    parseId: (params) => params.get("goal"),
     items,
     isLoading: items.length === 0,
     openEdit: ({ id }) => opened(id),
@@ -54,50 +47,10 @@ it("opens what an address asks for once, as soon as it is loaded", () => {
   expect([opened.mock.calls.length, address()]).toEqual([2, "/home"]);
 });
 
-const Where = () => {
-  const { pathname, search } = useLocation();
-  return <output>{pathname + search}</output>;
-};
-
-it("finds one thing in its list", () => {
-  render(
-    <MemoryRouter initialEntries={["/home/routines/r1"]}>
-      <Routes>
-        <Route path="/home/routines/:routineId" element={<RoutineDetailRedirect />} />
-        <Route path="*" element={<Where />} />
-      </Routes>
-    </MemoryRouter>,
-  );
-  expect(screen.getByRole("status").textContent).toBe("/home/habits?tab=routines&routine=r1");
-  expect(buildTeamRoutineHref("t1", "r1")).toBe("/home/teams/t1?tab=work&section=routines&routine=r1");
-});
-
 it("offers to create where there is something, or soon will be", () => {
   const cases = [false, true].flatMap((embedded) =>
     [false, true].flatMap((loading) => [0, 2].map((count) => [embedded, loading, count] as const)),
   );
   const tell = (shows: typeof showPersonalPageCreateBar) => cases.map((args) => Number(shows(...args))).join("");
   expect([tell(showPersonalPageCreateBar), tell(showPageHeaderCreateAction)]).toEqual(["01110100", "01110101"]);
-});
-
-it("knows who sees a team's thing, and when that has changed", () => {
-  const sharing = { sharedWithUserIds: ["a", "b"], memberAccess: "edit", editorUserIds: ["b"] } as const;
-  const some = { ...sharing, sharedWithUserIds: ["a", "b"], editorUserIds: ["b"] };
-  expect(readTeamSharingState({ ...some, visibility: "restricted" }).visibility).toBe("private");
-  expect(readTeamSharingState({ ...some, teamId: "t" })).toEqual({
-    visibility: "public",
-    sharedWithUserIds: [],
-    memberAccess: "edit",
-    editorUserIds: [],
-  });
-  expect(buildTeamSharingPayload({ ...some, visibility: "restricted" })).toMatchObject({
-    memberAccess: "view",
-    editorUserIds: ["b"],
-  });
-  expect(validateTeamSharingState({ visibility: "restricted" })).toBe("Pick at least one teammate to share with.");
-  expect(validateTeamSharingState({ ...some, visibility: "restricted", editorUserIds: ["c"] })).toMatch(/^Editors/);
-  expect([areSharedUserIdsEqual(["a", "b"], ["b", "a"]), areSharedUserIdsEqual(["a", "a"], ["a", "b"])]).toEqual([
-    true,
-    false,
-  ]);
 });

@@ -3,15 +3,15 @@ import type { Goal } from "@shared/productivity/goals";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit/chip";
 import { DatePicker } from "../../kit/date-picker/date-picker";
-import { LibraryChecklist } from "../../kit/library/checklist";
-import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../../kit/library/sub-items";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { SectionHead } from "../../kit/page/section-head";
 import { RdIcon } from "../../kit/rd-icon";
 import { ProgressBar } from "../../kit/states/progress-bar";
 import { useReportedWrite } from "../../kit/toasts/use-reported-write";
+import { LibraryChecklist } from "../library/checklist";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
 import { subItemDraftKey } from "../library/sub-item-drafts";
+import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../library/sub-items";
 import { useGoals } from "./provider";
 import {
   countDoneMilestones,

@@ -1,9 +1,9 @@
 import type { Goal } from "@shared/productivity/goals";
 import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
-import { editableLines } from "../../kit/library/steps-field";
-import { type SubItemLine, sortByOrder, subItemLines } from "../../kit/library/sub-items";
 import { createdText, editedText, type ItemValues, itemValuesOf } from "../library/item-form";
+import { editableLines } from "../library/steps-field";
+import { type SubItemLine, sortByOrder, subItemLines } from "../library/sub-items";
 import type { CreateGoalPayload, UpdateGoalPayload } from "./requests";
 import {
   countDoneMilestones,

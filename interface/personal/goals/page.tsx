@@ -4,11 +4,11 @@ import { useMemo } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { t, useTranslation } from "../../base/i18n";
+import { GOAL_ID_PARAM } from "../../core/personal/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { Button } from "../../kit/button";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
-import { GOAL_ID_PARAM } from "../../kit/library/links";
 import {
   libraryWindowBarCountMeta,
   PersonalPageShell,

@@ -1,7 +1,8 @@
 import type { Goal, GoalMilestone } from "@shared/productivity/goals";
+import { percentDone } from "../../base/percent-done";
 import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import { shortDay } from "../../kit/dates/names";
-import { mergeSubItems, percentDone, type SubItemLine } from "../../kit/library/sub-items";
+import { mergeSubItems, type SubItemLine } from "../library/sub-items";
 
 type GoalProgress = Pick<Goal, "status" | "progressPercent">;
 

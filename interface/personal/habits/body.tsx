@@ -1,9 +1,9 @@
 import { msg } from "@shared/i18n/msg";
 import type { Habit } from "@shared/productivity/habits";
 import { useTranslation } from "../../base/i18n";
+import { HABIT_ID_PARAM } from "../../core/personal/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
-import { HABIT_ID_PARAM } from "../../kit/library/links";
 import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { type LibraryActionTexts, useLibraryActions } from "../library/actions";
 import { DeleteConfirmation } from "../library/delete-confirmation";

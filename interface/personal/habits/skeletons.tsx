@@ -1,7 +1,7 @@
 import { useTranslation } from "../../base/i18n";
-import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
 import { LibraryRouteSkeleton } from "../../kit/library/library-skeletons";
 import { LibraryTableSkeleton } from "../../kit/library/library-table";
+import { LIBRARY_HABIT_COLUMNS } from "./columns";
 import { HABIT_LIBRARY_SUMMARY_DAYS } from "./summary";
 import "./table.css";
 

@@ -1,15 +1,15 @@
 import type { Habit } from "@shared/productivity/habits";
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
+import { buildTeamHabitHref } from "../../core/personal/links";
 import { classNames } from "../../kit/class-names";
 import { useTodayKey } from "../../kit/dates/use-today-key";
-import { LIBRARY_HABIT_COLUMNS } from "../../kit/library/columns";
 import { LibraryCollectionTable } from "../../kit/library/library-table";
-import { buildTeamHabitHref } from "../../kit/library/links";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { getItemId, sortEntitiesByPosition } from "../library/items";
+import { LIBRARY_HABIT_COLUMNS } from "./columns";
 import { HabitHistoryColumnHeader, HabitHistoryLegend } from "./history-strip";
 import { useHabits } from "./provider";
 import { HabitListItem } from "./row";

@@ -6,11 +6,11 @@ import { formatLifeContextLabel } from "../../data/life-context";
 import { parseDayKey } from "../../kit/dates/days";
 import { SettingsSwitch } from "../../kit/fields/switch";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
-import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
 import { LibraryGridRow, LibraryRowPrimaryCell } from "../../kit/library/library-row";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { formatDueDisplay } from "../../tasks/model/due-label";
+import { LIBRARY_RECURRING_COLUMNS } from "./columns";
 import "./row.css";
 
 export type RecurringTaskActions = Record<"edit" | "toggleStatus" | "delete", (rule: RecurringTask) => unknown>;

@@ -1,7 +1,7 @@
 import { useTranslation } from "../../base/i18n";
-import { LIBRARY_RECURRING_COLUMNS } from "../../kit/library/columns";
 import { LibraryRouteSkeleton } from "../../kit/library/library-skeletons";
 import { LibraryTableSkeleton } from "../../kit/library/library-table";
+import { LIBRARY_RECURRING_COLUMNS } from "./columns";
 import "./table.css";
 
 export const RECURRING_HEADERS = ["Task", "Schedule", "Next", "List", "Active", ""];

@@ -5,15 +5,15 @@ import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
-import { LibraryChecklist } from "../../kit/library/checklist";
-import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../../kit/library/sub-items";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { SectionHead } from "../../kit/page/section-head";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { ProgressBar } from "../../kit/states/progress-bar";
 import { useReportedWrite } from "../../kit/toasts/use-reported-write";
+import { LibraryChecklist } from "../library/checklist";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
 import { subItemDraftKey } from "../library/sub-item-drafts";
+import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../library/sub-items";
 import { mergeRoutineSteps } from "./form-values";
 import {
   findRoutineCompletion,

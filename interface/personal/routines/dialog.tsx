@@ -8,11 +8,11 @@ import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
 import { validateScheduleDays } from "../../kit/fields/forms";
 import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
-import { RoutineStepsField } from "../../kit/library/steps-field";
 import { TimePicker } from "../../kit/time-picker/time-picker";
 import type { ItemDialog } from "../library/item-dialog";
 import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
 import { sharingPayload } from "../library/sharing";
+import { RoutineStepsField } from "../library/steps-field";
 import {
   mergeRoutineSteps,
   parseRoutineSteps,

@@ -3,7 +3,8 @@ import { msg } from "@shared/i18n/msg";
 import type { Routine, RoutineStep } from "@shared/productivity/routines";
 import { areFormNumberArraysEqual } from "../../kit/fields/forms";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
-import { editableLines } from "../../kit/library/steps-field";
+import { type ItemValues, itemValuesOf } from "../library/item-form";
+import { editableLines } from "../library/steps-field";
 import {
   filledLines,
   mergeSubItems,
@@ -11,8 +12,7 @@ import {
   type SubItemLine,
   sortByOrder,
   subItemLines,
-} from "../../kit/library/sub-items";
-import { type ItemValues, itemValuesOf } from "../library/item-form";
+} from "../library/sub-items";
 import type { CreateRoutinePayload } from "./requests";
 
 export interface RoutineValues extends ItemValues, Pick<Routine, "timeOfDay" | "daysOfWeek"> {

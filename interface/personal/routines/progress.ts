@@ -1,5 +1,5 @@
 import type { Routine, RoutineCompletion } from "@shared/productivity/routines";
-import { percentDone } from "../../kit/library/sub-items";
+import { percentDone } from "../../base/percent-done";
 
 type Steps = Pick<Routine, "steps">;
 type Progress = Pick<RoutineCompletion, "stepsCompleted"> | null | undefined;

@@ -8,7 +8,7 @@ const named = <Name extends string>(load: () => Promise<Record<NoInfer<Name>, Co
   lazyPage(async () => ({ default: (await load())[name] }));
 
 const redirects = () => import("./redirects");
-const detailRedirects = () => import("../../kit/library/links");
+const detailRedirects = () => import("../../core/personal/links");
 
 const PAGES: Readonly<Record<RoutePattern, LazyPage>> = {
   "/home": named(() => import("../../today/home/home-page"), "DashboardHomePage"),

@@ -1,11 +1,11 @@
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../core/personal/links";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { recurringTasksResource } from "../../core/personal/recurring/store";
 import { useResource } from "../../data/resource";
 import { classNames } from "../../kit/class-names";
 import { DatePicker } from "../../kit/date-picker/date-picker";
-import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../kit/library/links";
 import { RdIcon } from "../../kit/rd-icon";
 import { formatDueFieldLabel } from "../form/due-field-label";
 import { TaskDetailPropRow } from "../form/prop-row";

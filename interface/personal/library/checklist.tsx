@@ -3,12 +3,12 @@ import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
 import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
-import { classNames } from "../class-names";
-import { IconButton } from "../icon-button";
-import { RdIcon } from "../rd-icon";
-import { SquareCheck } from "../rows/square-check";
-import { WindowedList } from "../rows/windowed-list";
-import "../rows/rows.css";
+import { classNames } from "../../kit/class-names";
+import { IconButton } from "../../kit/icon-button";
+import { RdIcon } from "../../kit/rd-icon";
+import { SquareCheck } from "../../kit/rows/square-check";
+import { WindowedList } from "../../kit/rows/windowed-list";
+import "../../kit/rows/rows.css";
 import "./checklist.css";
 
 interface ChecklistItem {

@@ -2,12 +2,12 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
-import { IconButton } from "../icon-button";
-import { RdIcon } from "../rd-icon";
-import { inOrder, reorderOrderedIds } from "../reorder/order";
-import { SortableGripList } from "../reorder/sortable-grip-list";
+import { IconButton } from "../../kit/icon-button";
+import { RdIcon } from "../../kit/rd-icon";
+import { inOrder, reorderOrderedIds } from "../../kit/reorder/order";
+import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { newSubItemLine, type SubItemLine } from "./sub-items";
-import "../rows/rows.css";
+import "../../kit/rows/rows.css";
 import "./steps-field.css";
 
 interface RoutineStepsFieldProps {
