@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import { provided } from "../../base/provided";
-import type { TaskPatch } from "./pending-task";
+import type { TaskPatch } from "../store/context";
 
 export interface TaskPanelConfirmRequest {
   title: string;

@@ -84,6 +84,22 @@ it("hands over a description that a conflict replaces", async () => {
   await screen.findByDisplayValue("Theirs");
 });
 
+it("shows changes at once in the lists too, each on top of the last, and takes back only the refused one", async () => {
+  const { service, store } = await openPanel({ priority: "low", tags: [] });
+  const held = holdRequests(service.api.update);
+  choose(/^Priority/, "High");
+  const addTag = (tag: string) => {
+    const field = screen.getByPlaceholderText("Add tag");
+    fireEvent.change(field, { target: { value: tag } });
+    fireEvent.keyDown(field, { key: "Enter" });
+  };
+  addTag("home");
+  addTag("garden");
+  expect(store().tasks).toMatchObject([{ priority: "high", tags: ["home", "garden"] }]);
+  await held(0).fail("FORBIDDEN");
+  expect(store().tasks).toMatchObject([{ priority: "low", tags: ["home", "garden"] }]);
+});
+
 it("takes a refused sharing back and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
   service.api.updateForTeam.mockRejectedValueOnce(REFUSED);

@@ -6,7 +6,6 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../core/projects/picker-projects";
-import { usePendingFields } from "../../kit/autosave/pending-fields";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
@@ -21,14 +20,12 @@ import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
-import { categoryOf } from "../store/placeholders";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
 import { useEnterTaskPane, useTaskPaneArrowNav } from "./arrow-nav";
 import { useTaskDetailPanelFields } from "./fields";
 import { useTaskPanelActions } from "./panel-actions";
 import { type TaskPanel, type TaskPanelConfirmRequest, TaskPanelContext } from "./panel-context";
-import { pendingTaskFields, type TaskPatch } from "./pending-task";
 import { useSaveTaskTemplate } from "./save-template";
 import { TaskDetailSections } from "./sections";
 import { TaskDetailPanelTitleBlock } from "./title-block";
@@ -50,34 +47,33 @@ export function TaskDetailPanel(props: TaskDetailPanelProps) {
   const close = (id: string) => openId.current === resolveTaskId(id) && closePanel();
   return (
     <RetainWhileClosing live={selectedTask !== null}>
-      {selectedTask && <TaskPane {...props} open stored={selectedTask} onClose={close} />}
+      {selectedTask && <TaskPane {...props} open task={selectedTask} onClose={close} />}
     </RetainWhileClosing>
   );
 }
 
 interface TaskPaneProps extends TaskDetailPanelProps {
   open: boolean;
-  stored: Task;
+  task: Task;
   onClose: (taskId: string) => void;
   onExited?: () => void;
 }
 
-function TaskPane({ open, stored, onClose, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
+function TaskPane({ open, task, onClose, onExited, extraSections, managesCategories = false }: TaskPaneProps) {
   const { t } = useTranslation();
   const reportRefusal = useRefusalToast();
-  const { scopeMeta, updateTask } = useTasks();
+  const { scopeMeta, showAndUpdate } = useTasks();
   const userId = useAuth().user?.id;
-  const task = usePendingFields(pendingTaskFields, stored);
-  const fields = useTaskDetailPanelFields(stored);
+  const fields = useTaskDetailPanelFields(task);
   const { actionError, requestConfirm, confirmDialog, ...confirm } = useTaskPanelConfirm();
-  const setActionError = useErrorOf(stored.id, open, confirm.setActionError);
+  const setActionError = useErrorOf(task.id, open, confirm.setActionError);
   const team = scopeMeta.scope.kind === "team" ? scopeMeta.scope : null;
-  const canEdit = scopeMeta.canEditTask(stored);
-  const calendarSource = resolveTaskCalendarSource(stored);
+  const canEdit = scopeMeta.canEditTask(task);
+  const calendarSource = resolveTaskCalendarSource(task);
 
   async function handleClose() {
     await fields.flushPending();
-    onClose(stored.id);
+    onClose(task.id);
   }
   // The focus stays on the row, while `DetailPane` only handles Escape inside the pane.
   useEscapeToClose(handleClose, open);
@@ -91,21 +87,16 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
   });
   const contextMenu = useRowContextMenu(menuItems);
   const pane = useRef<HTMLElement>(null);
-  useEnterTaskPane(stored.id, pane);
+  useEnterTaskPane(task.id, pane);
 
-  const writeTask = (patch: TaskPatch) => {
-    const { categoryId } = patch;
-    const shown = categoryId === undefined ? patch : { ...patch, category: categoryOf(categoryId) };
-    return pendingTaskFields.write(task.id, shown, () => updateTask(task.id, patch));
-  };
   const panel: TaskPanel = {
     task,
     teamId: team?.teamId ?? null,
     teamMembers: team?.members ?? [],
     userId,
     canEdit,
-    writeTask,
-    patchTask: (patch) => void writeTask(patch).catch(reportRefusal),
+    writeTask: (patch) => showAndUpdate(task.id, patch),
+    patchTask: (patch) => void showAndUpdate(task.id, patch).catch(reportRefusal),
     requestConfirm,
     setActionError,
   };
@@ -115,9 +106,9 @@ function TaskPane({ open, stored, onClose, onExited, extraSections, managesCateg
       <DetailPane
         open={open}
         ref={pane}
-        subjectKey={steadyTaskKey(stored.id)}
-        title={stored.title}
-        subjectId={stored.id}
+        subjectKey={steadyTaskKey(task.id)}
+        title={task.title}
+        subjectId={task.id}
         closeLabel={t("Close details")}
         caption={task.projectId && <TaskPaneCaption task={task} />}
         headerActions={

@@ -1,7 +1,7 @@
 import { nextReminderAfterDueDateChange, nextReminderAfterPriorityChange } from "@shared/productivity/task-reminders";
 import type { Task, TaskPriority } from "@shared/productivity/tasks";
 import { combineDueDate, splitDueDate } from "../model/due-dates";
-import type { TaskPatch } from "./pending-task";
+import type { TaskPatch } from "../store/context";
 
 /** Also changes the reminder, as the form does. */
 export const buildPriorityPatch = (task: Task, priority: TaskPriority): TaskPatch =>

@@ -100,6 +100,9 @@ export interface TaskStoreActions extends TaskWrites, TaskItemWrites, TaskViewAc
   categoryActions: TaskCategoryActions;
 }
 
+/** A change whose fields have the same form in a request and in the task. */
+export type TaskPatch = Partial<Pick<Task, keyof UpdateTaskRequest & keyof Task>>;
+
 /** Without a life context, the store's own is used. The sharing fields only count in a team. */
 export type CreateTaskData = CreateTeamTaskRequest & { lifeContext?: LifeContext };
 
@@ -118,6 +121,8 @@ export interface TaskWrites {
    * The change shows once it is answered. Waits for earlier writes of the task. The patch may bring its own `expected`.
    */
   updateTask: (id: string, patch: UpdateTaskRequest, options?: { replaceInList?: boolean }) => Promise<Task>;
+  /** Like `updateTask`, but the change shows at once, in every list. */
+  showAndUpdate: (id: string, patch: TaskPatch, options?: { replaceInList?: boolean }) => Promise<Task>;
   setTaskStatus: (id: string, status: TaskStatus) => Promise<Task>;
   toggleTaskStatus: (task: Task) => Promise<Task>;
   moveTaskToGroup: (

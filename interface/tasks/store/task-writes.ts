@@ -1,6 +1,6 @@
 import type { Task, TaskStatus } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
-import { buildTaskPatchForGroupMove, type TaskGroupPatch } from "../model/group-moves";
+import { buildTaskPatchForGroupMove } from "../model/group-moves";
 import type { TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange } from "./list-caches";
@@ -45,32 +45,31 @@ export function createTaskWrites(
     });
   };
 
-  function showAndUpdate(id: string, patch: TaskGroupPatch): Promise<Task> {
+  const showAndUpdate: TaskWrites["showAndUpdate"] = (id, patch, options) => {
     const shown = { ...patch, ...(patch.categoryId !== undefined && { category: categoryOf(patch.categoryId) }) };
     const takeAway = showEdits(new Map([[id, (task) => ({ ...task, ...shown })]]));
-    return withTaskSyncGuard(host().list.syncGuard, () =>
-      updateTask(id, patch, { replaceInList: false }).finally(takeAway),
-    );
-  }
+    return withTaskSyncGuard(host().list.syncGuard, () => updateTask(id, patch, options).finally(takeAway));
+  };
 
   async function setTaskStatus(id: string, status: TaskStatus): Promise<Task> {
     const task = lookup.getTask(id);
     if (!task) {
       return updateTask(id, { status });
     }
-    return task.status === status ? task : showAndUpdate(id, { status });
+    return task.status === status ? task : showAndUpdate(id, { status }, { replaceInList: false });
   }
 
   return {
     ...createTaskCreation(host, updateTask),
     ...createTaskDeletion(host, lookup, onGone),
     updateTask,
+    showAndUpdate,
     setTaskStatus,
     toggleTaskStatus: (task) => setTaskStatus(task.id, task.status === "done" ? "todo" : "done"),
     async moveTaskToGroup(id, groupBy, groupKey, referenceDate) {
       const task = isPersistedTaskId(id) ? lookup.getTask(id) : undefined;
       const patch = task && buildTaskPatchForGroupMove(groupBy, groupKey, task, referenceDate);
-      return patch ? showAndUpdate(id, patch) : task;
+      return patch ? showAndUpdate(id, patch, { replaceInList: false }) : task;
     },
   };
 }
