@@ -16,6 +16,8 @@ export type ShellReport =
   | { type: "debugger"; address: string }
   /** The shell doesn't open addresses during tests, but only reports them. */
   | { type: "openedOutside"; url: string }
+  /** The client has called `show` for a window. Until then, Electron's window is invisible. */
+  | { type: "shown" }
   | { type: "errorBox"; title: string; content: string }
   | { type: "notification"; title: string; body: string; actions: string[] }
   | { type: "saveDialog"; defaultPath: string; filters: { name: string; extensions: string[] }[] };

@@ -9,6 +9,8 @@ export const settings = {
   fakeDevices: env.TARNIVEX_SHELL_FAKE_DEVICES === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
+  /** Never sends "ready-to-show". Electron doesn't either where it can't draw a hidden window, as on Wayland. */
+  neverReadyToShow: env.TARNIVEX_SHELL_NEVER_READY_TO_SHOW === "1",
   /** A script that runs first in every page, for tests that have to prepare something before they can connect. */
   pageScript: env.TARNIVEX_SHELL_PAGE_SCRIPT ?? "",
 };

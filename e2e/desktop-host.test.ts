@@ -5,6 +5,12 @@ import { failures } from "../local-service/controls";
 import { isStreamUp, openDesk } from "./client";
 import { currentRoute } from "./controls";
 
+it("shows its window even where the system never says that it is ready", async () => {
+  const desk = await openDesk();
+  const { reports } = await desk.start({ env: { TARNIVEX_SHELL_NEVER_READY_TO_SHOW: "1" } });
+  await expect.poll(() => reports).toContainEqual({ type: "shown" });
+});
+
 it("hears what has changed on the service, again after the connection was cut", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();

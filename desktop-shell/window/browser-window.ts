@@ -9,11 +9,12 @@ import type {
 import { userDataFolder } from "../application";
 import { plugInAuthenticator } from "../authenticator";
 import { closeBrowser, openBrowser } from "../browser/current";
+import { reportToTest } from "../controls";
 import { ShellEvent } from "../event";
 import type { WindowMessage } from "../messages";
 import type { Part } from "../part";
 import { noteWorkArea, screen } from "../screen";
-import { usesLocalService } from "../settings";
+import { settings, usesLocalService } from "../settings";
 import { addWindow, openWindows, removeWindow } from "./open-windows";
 import type { Page } from "./page";
 import { INTERFACE_HOST } from "./page-requests";
@@ -65,7 +66,9 @@ export class BrowserWindow extends EventEmitter {
     const bounds = { x, y, width, height };
 
     this.webContents = new WebContents(options.webPreferences ?? {}, (message) => this.#follow(message));
-    this.webContents.once("dom-ready", () => this.emit("ready-to-show"));
+    if (!settings.neverReadyToShow) {
+      this.webContents.once("dom-ready", () => this.emit("ready-to-show"));
+    }
     addWindow(this);
     this.#page = this.#open(bounds, options.webPreferences?.partition !== undefined);
     this.#page.catch((failure: Error) => {
@@ -88,7 +91,11 @@ export class BrowserWindow extends EventEmitter {
   restore = () => this.#place.restore();
   loadURL = (url: string) => this.webContents.loadURL(url);
   loadFile = (path: string, options?: LoadFileOptions) => this.webContents.loadFile(path, options);
-  show = () => this.focus();
+
+  show(): void {
+    reportToTest({ type: "shown" });
+    this.focus();
+  }
 
   unmaximize(): void {
     if (this.isMaximized()) {

@@ -48,19 +48,20 @@ function createMainWindow(): BrowserWindow {
   attachDeliveries(window);
   keepToInterface(window);
 
-  // Maximising would show the window, so it has to wait for the splash too.
-  const show = () => {
+  const isReady = new Promise<void>((resolve) => window.once("ready-to-show", resolve));
+  const isLoaded = loadInterface(window).catch((failure) => {
+    console.error("[window] Could not load the interface.", failure);
+  });
+  // Some systems never say that a hidden window is ready, for example Linux with Wayland.
+  void Promise.race([isReady, isLoaded]).then(() => {
+    if (window.isDestroyed()) {
+      return;
+    }
+    // Maximising would show the window, so it has to wait for the splash too.
     if (maximized) {
       window.maximize();
     }
     window.show();
-  };
-  window.once("ready-to-show", show);
-  loadInterface(window).catch((failure) => {
-    console.error("[window] Could not load the interface.", failure);
-    if (!window.isDestroyed()) {
-      show();
-    }
   });
   return window;
 }
