@@ -4,11 +4,13 @@ import { discordDestinations, issueSlackLinkToken, slackAccount, slackDestinatio
 import { drives } from "./domains/cloud-connections";
 import { figmaAccount } from "./domains/figma";
 import { inviteToImpersonate } from "./domains/impersonation";
-import { oauthRequests, zaps } from "./domains/outside-apps";
+import { requestConsent, zaps } from "./domains/outside-apps";
 import { tasks } from "./domains/task-records";
+import { askToJoin } from "./domains/team-admission";
 import { calls, channels, invitations } from "./domains/team-records";
 import { warnUser } from "./domains/trust-safety";
 import { ITEMS, linkTo } from "./outside/github-content";
+import { toolLinks } from "./outside/work-tool";
 import {
   ASANA_MAPPING,
   ASANA_PROJECT,
@@ -17,6 +19,7 @@ import {
   TRELLO_BOARD,
   TRELLO_MAPPING,
 } from "./outside/work-tool-content";
+import { collections } from "./records";
 import { inDays } from "./seeds/days";
 import { AIKO, findPerson, findTeamNamed, HARBOUR_CYCLES, JONAS, MAJA, SPRING_LAUNCH } from "./seeds/people";
 import { findTaskTitled, TASK_WITH_CODE, TASK_WITH_MEETING } from "./seeds/task-links";
@@ -56,7 +59,8 @@ export const PLACES: Readonly<Record<string, (ground: Ground) => unknown>> = {
   userId: ({ service }) => findPerson(service, JONAS).id,
   role: () => "org_admin",
   "discord.destinationId": ({ service }) => discordDestinations.all(service)[0]?.record.id,
-  "oauthProvider.requestId": ({ service }) => oauthRequests.all(service)[0]?.record.id,
+  "asana.projectGid": () => ASANA_PROJECT.projectGid,
+  "oauthProvider.requestId": ({ service }) => requestConsent(service, 600).replace(/.*=/, ""),
   "trustSafety.warningId": ({ service }) => warnUser(service, findPerson(service, MAJA).id, "Spam").id,
   "zapier.subscriptionId": ({ service }) => zaps.all(service)[0]?.record.id,
 };
@@ -68,7 +72,6 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
   predecessorId: task,
   "approvals.subjectId": task,
   "approvals.approverUserIds": ({ service }) => findPerson(service, MAJA).id,
-  "asana.projectGid": () => ASANA_PROJECT.projectGid,
   "asana.mapping": () => ASANA_MAPPING,
   "discord.webhookUrl": () => `https://discord.com/api/webhooks/1/${randomSecret()}`,
   "figma.url": (ground) => figmaAddress(ground, "design/abcdefghij/Opening-hours"),
@@ -92,10 +95,33 @@ export const FIELDS: Readonly<Record<string, (ground: Ground) => unknown>> = {
 const inviteCode = (ground: Ground, team: string) =>
   invitations.all(ground.service).find((row) => row.team === teamNamed(ground, team))?.record.inviteCode;
 
-async function joinRequest(ground: Ground): Promise<unknown[]> {
+function joinRequest(ground: Ground): unknown[] {
   const team = teamNamed(ground, "Front desk");
-  return [team, await ground.newId("/teams/:teamId/join-requests", [team])];
+  return [team, askToJoin(ground.service, findPerson(ground.service, AIKO), team).id];
 }
+
+const completion =
+  (prefix: string) =>
+  async (ground: Ground): Promise<unknown[]> => {
+    const team = prefix ? [teamNamed(ground, SPRING_LAUNCH)] : [];
+    const routine = [...team, await ground.newId(`${prefix}/routines`, team)];
+    return [...routine, await ground.newId(`${prefix}/routines/:routineId/complete`, routine)];
+  };
+
+/** Makes a task and its item in a work tool contradict each other. */
+const conflict =
+  (tool: "asana" | "notion" | "trello") =>
+  ({ service }: Ground): unknown[] => {
+    const bindings = collections.get(`${tool}-bindings`)?.all(service) ?? [];
+    const link = toolLinks
+      .all(service)
+      .find(({ record }) => bindings.some((row) => row.record.id === record.bindingId));
+    if (!link) {
+      throw new Error(`No task is linked with ${tool}`);
+    }
+    const { id, bindingId } = toolLinks.change(service, link, { conflictSince: new Date().toISOString() });
+    return [link.team, ...(tool === "notion" ? [bindingId] : []), id, "keep_tarnivex"];
+  };
 
 /** Starts a call in the second voice room, because the first one is needed for "startCall". */
 function call(ground: Ground): unknown[] {
@@ -107,10 +133,10 @@ function call(ground: Ground): unknown[] {
 }
 
 /** A meeting needs a task with a time of day, and a calendar that the client may change. */
-const meeting = ({ service }: Ground) => [
-  findTaskTitled(service, TASK_WITH_MEETING).record.id,
-  { connectionId: calendarAccounts.all(service)[0]?.record.id },
-];
+function meeting({ service }: Ground): unknown[] {
+  const task = tasks.change(service, findTaskTitled(service, TASK_WITH_MEETING), { meetingLinks: [] });
+  return [task.id, { connectionId: calendarAccounts.all(service)[0]?.record.id }];
+}
 
 /** Links the item again, because an earlier request may have disconnected GitHub, which deletes all links. */
 function githubLink({ service }: Ground): unknown[] {
@@ -127,6 +153,11 @@ function impersonation({ service }: Ground): unknown[] {
 
 /** The last arguments of operations for which the values above aren't enough. */
 export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | Promise<unknown[]>>> = {
+  "asana:resolveConflict": conflict("asana"),
+  "notion:resolveConflict": conflict("notion"),
+  "trello:resolveConflict": conflict("trello"),
+  "routines:removeCompletion": completion(""),
+  "routines:removeCompletionForTeam": completion("/teams/:teamId"),
   "figma:addSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
   "figma:teamAddSource": (ground) => [{ url: figmaAddress(ground, "files/team/12345") }],
   "githubIntegration:unlinkFromTask": githubLink,
@@ -165,4 +196,95 @@ export const REFUSALS: Readonly<Record<string, string>> = {
   "notificationDelivery:unregisterPushDevice": "NOT_FOUND",
   "notificationDelivery:getNotificationPrefs": "NOT_FOUND",
   "notificationDelivery:updateNotificationPrefs": "NOT_FOUND",
+};
+
+/** Operations that fail or add something when they are repeated, though their tables don't say so. */
+export const REPEATED: Readonly<Record<string, string>> = {
+  "approvals:createRequest": "not safe yet",
+  "approvals:decideRequest": "not safe yet",
+  "approvals:cancelRequest": "not safe yet",
+  "asana:createBinding": "not safe yet",
+  "asana:resolveConflict": "not safe yet",
+  "asana:deleteBinding": "not safe yet",
+  "automations:testRule": "not safe yet",
+  "cloudConnections:disconnect": "not safe yet",
+  "discord:create": "not safe yet",
+  "discord:remove": "not safe yet",
+  "figma:addSource": "not safe yet",
+  "figma:teamAddSource": "not safe yet",
+  "figma:addTaskLink": "not safe yet",
+  "figma:addTeamTaskLink": "not safe yet",
+  "figma:addProjectLink": "not safe yet",
+  "figma:addTeamProjectLink": "not safe yet",
+  "figma:removeTeamTaskLink": "not safe yet",
+  "figma:removeTeamProjectLink": "not safe yet",
+  "figma:removeTaskLink": "not safe yet",
+  "figma:removeProjectLink": "not safe yet",
+  "githubIntegration:linkToTask": "not safe yet",
+  "githubIntegration:unlinkFromTask": "not safe yet",
+  "habits:addCheckIn": "not safe yet",
+  "habits:addCheckInForTeam": "not safe yet",
+  "impersonation:exchange": "not safe yet",
+  "integrations:linkDriveFileToTask": "not safe yet",
+  "integrations:linkDriveFileToMessage": "not safe yet",
+  "integrations:linkDriveFileToLibrary": "not safe yet",
+  "integrations:unlinkDriveFileFromMessage": "not safe yet",
+  "integrations:unlinkDriveFileFromTask": "not safe yet",
+  "notes:create": "not safe yet",
+  "notes:deleteAttachment": "not safe yet",
+  "notion:createBinding": "not safe yet",
+  "notion:resolveConflict": "not safe yet",
+  "notion:deleteBinding": "not safe yet",
+  "oauthProvider:approve": "not safe yet",
+  "oauthProvider:deny": "not safe yet",
+  "routines:complete": "not safe yet",
+  "routines:completeForTeam": "not safe yet",
+  "routines:removeCompletionForTeam": "not safe yet",
+  "routines:removeCompletion": "not safe yet",
+  "savedFilters:create": "not safe yet",
+  "slack:createDestination": "not safe yet",
+  "slack:completeAccountLink": "not safe yet",
+  "support:closeTicket": "not safe yet",
+  "support:deleteMessage": "not safe yet",
+  "tasks:addMeetingLink": "not safe yet",
+  "tasks:createMeeting": "not safe yet",
+  "tasks:createDependency": "not safe yet",
+  "tasks:addTeamMeetingLink": "not safe yet",
+  "tasks:createTeamMeeting": "not safe yet",
+  "tasks:createCategory": "not safe yet",
+  "tasks:deleteCommentForTeam": "not safe yet",
+  "tasks:deleteAttachmentForTeam": "not safe yet",
+  "tasks:removeTeamMeetingLink": "not safe yet",
+  "tasks:deleteComment": "not safe yet",
+  "tasks:deleteAttachment": "not safe yet",
+  "tasks:removeMeetingLink": "not safe yet",
+  "teamNotes:create": "not safe yet",
+  "teams:transferOwnership": "not safe yet",
+  "teams:appointOwner": "not safe yet",
+  "teams:addMember": "not safe yet",
+  "teams:approveJoinRequest": "not safe yet",
+  "teams:declineJoinRequest": "not safe yet",
+  "teams:createInvitation": "not safe yet",
+  "teams:acceptInvitation": "not safe yet",
+  "teams:createChannel": "not safe yet",
+  "teams:addChannelMessageReaction": "not safe yet",
+  "teams:createRole": "not safe yet",
+  "teams:startCall": "not safe yet",
+  "teams:leaveCall": "not safe yet",
+  "teams:endCall": "not safe yet",
+  "teams:join": "not safe yet",
+  "templates:apply": "not safe yet",
+  "templates:applyForTeam": "not safe yet",
+  "trello:createBinding": "not safe yet",
+  "trello:resolveConflict": "not safe yet",
+  "trello:deleteBinding": "not safe yet",
+  "trustSafety:createReport": "not safe yet",
+  "trustSafety:blockUser": "not safe yet",
+  "trustSafety:acknowledgeAccountWarning": "not safe yet",
+  "uploads:toTask": "not safe yet",
+  "uploads:toTeamTask": "not safe yet",
+  "uploads:toNote": "not safe yet",
+  "uploads:toMessage": "not safe yet",
+  "uploads:toTeam": "not safe yet",
+  "uploads:toTicketMessage": "not safe yet",
 };

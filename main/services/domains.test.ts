@@ -2,7 +2,7 @@ import type { Domain, Operation } from "@shared/api/operation";
 import { TARNIVEX_IPC_ERROR_KEY } from "@shared/ipc/envelope";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import { openSession } from "../../local-service/accounts";
-import { ARGUMENTS, FIELDS, type Ground, PLACES, REFUSALS } from "../../local-service/fixtures";
+import { ARGUMENTS, FIELDS, type Ground, PLACES, REFUSALS, REPEATED } from "../../local-service/fixtures";
 import { findPerson, MAJA } from "../../local-service/seeds/people";
 import { type RunningService, startService } from "../../local-service/server";
 import { callOperation } from "../api/client";
@@ -80,10 +80,18 @@ async function argumentsOf({ domain, name, operation }: Call, given: unknown[]):
   return [...values.slice(0, missing), ...fixture];
 }
 
-async function send(call: Call, given: unknown[] = []): Promise<unknown> {
-  const args = await argumentsOf(call, given);
+const send = async (call: Call, given: unknown[] = []) => sendWith(call, await argumentsOf(call, given));
+
+async function sendWith(call: Call, args: unknown[]): Promise<unknown> {
   const channel = `${call.domain}:${call.name}`;
   return invoke.has(channel) ? invoke(channel, ...args) : callOperation(config, call.operation, args);
+}
+
+async function outcomeOf(call: Call, args: unknown[]) {
+  const answer = await sendWith(call, args).catch((failure: unknown) => ({ [TARNIVEX_IPC_ERROR_KEY]: failure }));
+  const text = JSON.stringify(answer) ?? "";
+  const code: unknown = Object(answer)[TARNIVEX_IPC_ERROR_KEY]?.code;
+  return { code, text, ids: new Set(text.match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/g)) };
 }
 
 describe.each(TABLES)("$name", ({ name: domain }) => {
@@ -94,11 +102,24 @@ describe.each(TABLES)("$name", ({ name: domain }) => {
   });
   afterAll(() => running.stop());
 
-  const removes = ({ operation }: Call) => Number(operation.route.startsWith("DELETE"));
+  // Removals come last, beginning with the innermost records.
+  const removes = ({ operation: { route } }: Call) => (route.startsWith("DELETE") ? 100 - route.split("/").length : 0);
   const calls = CALLS.filter((call) => call.domain === domain).sort((one, other) => removes(one) - removes(other));
   it.each(calls)("$name", async (call) => {
-    const answer = await send(call).catch((failure: unknown) => ({ [TARNIVEX_IPC_ERROR_KEY]: failure }));
-    const failure = Object(answer)[TARNIVEX_IPC_ERROR_KEY];
-    expect(failure?.code, JSON.stringify(failure)).toBe(REFUSALS[`${domain}:${call.name}`]);
+    const { operation } = call;
+    const name = `${domain}:${call.name}`;
+    const args = await argumentsOf(call, []);
+    const first = await outcomeOf(call, args);
+    expect(first.code, first.text).toBe(REFUSALS[name]);
+
+    const isSafeToRepeat = operation.route.startsWith("GET") || operation.once || name in REPEATED || first.code;
+    if (!isSafeToRepeat) {
+      const second = await outcomeOf(call, args);
+      expect(second.code, "needs `gone` or `once` in its table").toBeUndefined();
+      expect(
+        [...second.ids].filter((id) => !first.ids.has(id)),
+        "makes a second one, so it needs `once`",
+      ).toEqual([]);
+    }
   });
 });

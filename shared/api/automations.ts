@@ -24,9 +24,9 @@ export const automationsApi = domain("automations", {
     shared: true,
   }),
   getRule: op("GET /org/:rootTeamId/automations/:ruleId", { ...rule, shared: true }),
-  createRule: op("POST /org/:rootTeamId/automations", { body: createAutomationRuleRequestSchema, ...rule }),
+  createRule: op("POST /org/:rootTeamId/automations", { body: createAutomationRuleRequestSchema, ...rule, once: true }),
   updateRule: op("PATCH /org/:rootTeamId/automations/:ruleId", { body: updateAutomationRuleRequestSchema, ...rule }),
-  deleteRule: op("DELETE /org/:rootTeamId/automations/:ruleId", { headers }),
+  deleteRule: op("DELETE /org/:rootTeamId/automations/:ruleId", { headers, gone: "RULE_NOT_FOUND" }),
   /** Returns the steps that the rule would run, without running them. */
   testRule: op("POST /org/:rootTeamId/automations/:ruleId/test", {
     body: testAutomationRuleRequestSchema.default({}),

@@ -14,6 +14,6 @@ export const notesApi = domain("notes", {
   list: op("GET /notes", { query: listNotesQuerySchema, checked: true, answer: noteListResponseSchema }),
   create: op("POST /notes", { body: createNoteRequestSchema, checked: true, ...note }),
   update: op("PATCH /notes/:noteId", { body: updateNoteRequestSchema, checked: true, ...note }),
-  delete: op("DELETE /notes/:noteId", { answer: messageResponseSchema }),
+  delete: op("DELETE /notes/:noteId", { answer: messageResponseSchema, gone: "NOTE_NOT_FOUND" }),
   deleteAttachment: op("DELETE /notes/:noteId/attachments/:attachmentId", note),
 });

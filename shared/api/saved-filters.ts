@@ -19,5 +19,5 @@ export const savedFiltersApi = domain("savedFilters", {
   }),
   create: op("POST /users/me/saved-filters", { body: createSavedFilterRequestSchema, ...filter }),
   update: op("PATCH /users/me/saved-filters/:filterId", { body: updateSavedFilterRequestSchema, ...filter }),
-  delete: op("DELETE /users/me/saved-filters/:filterId", { answer: messageResponseSchema }),
+  delete: op("DELETE /users/me/saved-filters/:filterId", { answer: messageResponseSchema, gone: "NOT_FOUND" }),
 });

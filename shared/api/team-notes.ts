@@ -13,5 +13,5 @@ export const teamNotesApi = domain("teamNotes", {
   listByTeam: op("GET /teams/:teamId/notes", { answer: teamNoteListResponseSchema }),
   create: op("POST /teams/:teamId/notes", { body: createTeamNoteRequestSchema, ...note }),
   update: op("PATCH /teams/:teamId/notes/:noteId", { body: updateTeamNoteRequestSchema, ...note }),
-  delete: op("DELETE /teams/:teamId/notes/:noteId", { answer: messageResponseSchema }),
+  delete: op("DELETE /teams/:teamId/notes/:noteId", { answer: messageResponseSchema, gone: "NOTE_NOT_FOUND" }),
 });

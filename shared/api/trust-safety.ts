@@ -22,7 +22,7 @@ export const trustSafetyApi = domain("trustSafety", {
     answer: contentReportListResponseSchema,
   }),
   blockUser: op("POST /users/:userId/block", { emptyBody: true, answer: userBlockActionResponseSchema }),
-  unblockUser: op("DELETE /users/:userId/block", { answer: userBlockActionResponseSchema }),
+  unblockUser: op("DELETE /users/:userId/block", { answer: userBlockActionResponseSchema, gone: "USER_NOT_BLOCKED" }),
   listBlocks: op("GET /users/blocks", { answer: userBlockListResponseSchema }),
   getPendingAccountWarning: op("GET /users/me/account-warning", { answer: pendingAccountWarningResponseSchema }),
   acknowledgeAccountWarning: op("POST /users/me/account-warning/:warningId/acknowledge", {

@@ -9,16 +9,16 @@ export const zapierApi = domain("zapier", {
   getTeamView: op("GET /teams/:teamId/integrations/zapier", { answer: zapierTeamViewSchema, headers }),
   listGrants: op("GET /teams/:teamId/integrations/zapier/grants", { answer: teamOAuthGrantsResponseSchema, headers }),
   /** Removes this team's access. The grant ends when no team is left. */
-  revokeGrant: op("DELETE /teams/:teamId/integrations/zapier/grants/:grantId", {
-    gone: "OAUTH_GRANT_NOT_FOUND",
-    headers,
-  }),
   listDeliveries: op("GET /teams/:teamId/integrations/zapier/subscriptions/:subscriptionId/deliveries", {
     answer: zapierDeliveriesResponseSchema,
     headers,
   }),
   deleteSubscription: op("DELETE /teams/:teamId/integrations/zapier/subscriptions/:subscriptionId", {
     gone: "HOOK_NOT_FOUND",
+    headers,
+  }),
+  revokeGrant: op("DELETE /teams/:teamId/integrations/zapier/grants/:grantId", {
+    gone: "OAUTH_GRANT_NOT_FOUND",
     headers,
   }),
 });

@@ -3,7 +3,6 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { type Making, makeOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
-import { withTaskEcho } from "../../data/task-echoes";
 import { watchAccount } from "../../data/write-queue";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";
@@ -30,24 +29,18 @@ export function createTaskCreation(
     const isSameAccount = watchAccount();
     const takeAway = showPlaceholder(buildOptimisticTask(tempId, data, lifeContext, user?.id, teamId));
 
-    const send = () =>
-      teamId
-        ? window.tasks.createForTeam(teamId, {
-            visibility: "private",
-            sharedWithUserIds: [],
-            memberAccess: "view",
-            editorUserIds: [],
-            ...data,
-          })
-        : window.tasks.create({ ...data, lifeContext });
-
+    const requests = taskRequests({ lifeContext, teamId });
     const making: Making<Task> = {
       key: JSON.stringify([teamId ?? lifeContext, data]),
       known:
         lifeContext === scope.lifeContext ? list.read() : (readUsableTasks(personalTaskListCache, lifeContext) ?? []),
-      send: () => withTaskEcho(teamId, send()),
+      send: () =>
+        requests.create(
+          { ...data, lifeContext },
+          { visibility: "private", sharedWithUserIds: [], memberAccess: "view", editorUserIds: [], ...data },
+        ),
       async findMade(isNew) {
-        const tasks = await taskRequests({ lifeContext, teamId }).listLike(data.title);
+        const tasks = await requests.listLike(data.title);
         return tasks.find((task) => task.title === data.title && task.userId === user?.id && isNew(task));
       },
     };

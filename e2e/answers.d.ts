@@ -1,0 +1,7 @@
+import "@shared/api/operation";
+
+declare module "@shared/api/operation" {
+  interface Readers {
+    tests: true;
+  }
+}
