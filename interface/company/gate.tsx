@@ -1,19 +1,23 @@
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import type { ReactNode } from "react";
-import { useLocation, useParams } from "react-router";
+import { useParams } from "react-router";
 import { useTranslation } from "../base/i18n";
 import { useTeams } from "../core/teams/context";
 import { PageHeader } from "../kit/page/page-header";
 import { PageShell } from "../kit/page/page-shell";
 import { EmptyState } from "../kit/states/empty-state";
 import { ErrorState } from "../kit/states/error-state";
-import { resolveCompanyRouteFallback } from "./skeletons";
 import { useCompany } from "./use-company";
 
+interface CompanyGateProps {
+  /** What is shown while the user's teams are loading. */
+  skeleton: ReactNode;
+  children: ReactNode;
+}
+
 /** Renders a company page once the company in the address is the active one. */
-export function CompanyGate({ children }: { children: ReactNode }) {
+export function CompanyGate({ skeleton, children }: CompanyGateProps) {
   const { t } = useTranslation();
-  const { pathname } = useLocation();
   const { rootTeamId } = useParams();
   const teams = useTeams();
   const { company, companies } = useCompany();
@@ -22,7 +26,7 @@ export function CompanyGate({ children }: { children: ReactNode }) {
     return children;
   }
   if (teams.isInitialLoading) {
-    return resolveCompanyRouteFallback(pathname);
+    return skeleton;
   }
   return (
     <PageShell tier="workspace" header={<PageHeader title={t("Company")} />} fullBleed>

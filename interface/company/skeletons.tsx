@@ -1,5 +1,4 @@
-import type { ComponentProps, ReactElement, ReactNode } from "react";
-import { companyRouteRest } from "../app/routes/table";
+import type { ComponentProps, ReactNode } from "react";
 import { useTranslation } from "../base/i18n";
 import { classNames } from "../kit/class-names";
 import { PageHeader } from "../kit/page/page-header";
@@ -65,7 +64,7 @@ export const ReportPreviewSkeleton = () => (
   </div>
 );
 
-function CompanyHomePageSkeleton() {
+export function CompanyHomePageSkeleton() {
   const { t } = useTranslation();
   return (
     <CompanyRouteSkeleton title={t("Company")} tier="workspace" label={t("Loading company")}>
@@ -134,39 +133,20 @@ const RailSkeleton = () => (
   </div>
 );
 
-const listRoute =
-  (title: string, tier: CompanyRouteSkeletonProps["tier"], rows: number, tall = false) =>
-  () => (
-    <CompanyRouteSkeleton title={title} tier={tier}>
-      <CompanyListSkeleton rows={rows} tall={tall} />
-    </CompanyRouteSkeleton>
-  );
+export interface CompanyList {
+  tier: CompanyRouteSkeletonProps["tier"];
+  rows: number;
+  tall?: boolean;
+}
 
-const reports = () => (
+export const CompanyListPageSkeleton = ({ title, tier, ...list }: CompanyList & { title: string }) => (
+  <CompanyRouteSkeleton title={title} tier={tier}>
+    <CompanyListSkeleton {...list} />
+  </CompanyRouteSkeleton>
+);
+
+export const CompanyReportsPageSkeleton = () => (
   <CompanyRouteSkeleton title="Reports" tier="workspace">
     <ReportPreviewSkeleton />
   </CompanyRouteSkeleton>
 );
-
-/** By the part of the address after the company's id. The first match is used. */
-const COMPANY_FALLBACKS: readonly (readonly [RegExp, () => ReactElement])[] = [
-  [/^$/, () => <CompanyHomePageSkeleton />],
-  [/^\/departments\/[^/]+$/, listRoute("Department", "workspace", 4)],
-  [/^\/departments$/, listRoute("Departments", "workspace", 5)],
-  [/^\/dashboards$/, listRoute("Dashboards", "workspace", 4)],
-  [/^\/reports$/, reports],
-  [/^\/approvals\/new$/, listRoute("New request", "focused", 3)],
-  [/^\/approvals\/[^/]+$/, listRoute("Approval", "full", 3, true)],
-  [/^\/approvals$/, listRoute("Approvals", "full", 4, true)],
-  [/^\/automations\/new$/, listRoute("New automation", "workspace", 3)],
-  [/^\/automations\/[^/]+$/, listRoute("Automation", "full", 3, true)],
-  [/^\/automations$/, listRoute("Automations", "workspace", 4)],
-  [/^\/templates$/, listRoute("Templates", "workspace", 4)],
-  [/^\/admin(\/|$)/, listRoute("Company settings", "full", 4)],
-];
-
-/** The placeholder of a company page, while its code or the user's teams are loading. Undefined for other pages. */
-export function resolveCompanyRouteFallback(pathname: string): ReactElement | undefined {
-  const rest = companyRouteRest(pathname);
-  return rest === null ? undefined : COMPANY_FALLBACKS.find(([test]) => test.test(rest))?.[1]();
-}

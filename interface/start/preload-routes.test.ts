@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { lazyPage } from "../base/lazy-page";
 import { preloadAuthenticatedRoutes } from "./preload-routes";
 
-const critical = vi.hoisted(() => ({ preload: vi.fn(async () => true) }));
-vi.mock("../shell/routes/critical-pages", () => ({ CRITICAL_PAGES: [critical] }));
+const early = vi.hoisted(() => ({ preload: vi.fn(async () => true) }));
+vi.mock("../shell/routes/pages", () => ({ EARLY_PAGES: [early] }));
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -31,9 +31,9 @@ it("fetches the signed-in window and then, once, the pages opened most", async (
   void preloadAuthenticatedRoutes(signedInWindow);
   void preloadAuthenticatedRoutes(signedInWindow);
   await settle();
-  expect(critical.preload).not.toHaveBeenCalled();
+  expect(early.preload).not.toHaveBeenCalled();
   arrive();
   await settle();
-  expect(critical.preload).toHaveBeenCalledOnce();
+  expect(early.preload).toHaveBeenCalledOnce();
   expect(load).toHaveBeenCalledOnce();
 });

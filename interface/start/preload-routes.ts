@@ -1,7 +1,6 @@
 import { scheduleAfterStart } from "../app/after-start";
 import type { LazyPage } from "../base/lazy-page";
-import { CRITICAL_PAGES } from "../shell/routes/critical-pages";
-import { findLaunchPage } from "../shell/routes/pages";
+import { EARLY_PAGES, findLaunchPage } from "../shell/routes/pages";
 
 let routeTree: Promise<void> | null = null;
 
@@ -16,7 +15,7 @@ export function preloadAuthenticatedRoutes(signedInWindow: LazyPage): Promise<vo
 }
 
 function preloadCriticalRouteChunks(): void {
-  for (const page of CRITICAL_PAGES) {
+  for (const page of EARLY_PAGES) {
     void page.preload();
   }
 }

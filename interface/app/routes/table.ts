@@ -1,49 +1,74 @@
+import { keysOf } from "@shared/common/keys";
 import { matchPath } from "react-router";
+import { t } from "../../base/i18n";
+import { parseWorkspaceDataScope } from "./scope";
 
-/** Every page that needs a signed-in user. Fixed segments take precedence over parameters, regardless of the order. */
-export const AUTHENTICATED_ROUTE_PATTERNS = [
-  "/home",
-  "/home/tasks/:taskId?",
-  "/home/calendar",
-  "/home/insights",
-  "/home/inbox",
-  "/home/teams",
-  "/home/teams/insights",
-  "/home/teams/inbox",
-  "/home/teams/discover",
-  "/home/teams/:teamId",
-  "/home/settings",
-  "/home/habits",
-  "/home/habits/:habitId",
-  "/home/goals",
-  "/home/goals/:goalId",
-  "/home/routines",
-  "/home/routines/:routineId",
-  "/home/recurring-tasks",
-  "/home/recurring-tasks/:recurringTaskId",
-  "/home/projects",
-  "/home/projects/:projectId",
-  "/home/notes",
-  "/home/planning/morning",
-  "/home/planning/evening",
-  "/home/planning/month",
-  "/home/archive",
-  "/home/templates",
-  "/company/:rootTeamId",
-  "/company/:rootTeamId/departments",
-  "/company/:rootTeamId/departments/:departmentId",
-  "/company/:rootTeamId/dashboards",
-  "/company/:rootTeamId/reports",
-  "/company/:rootTeamId/approvals/new",
-  "/company/:rootTeamId/approvals/:requestId?",
-  "/company/:rootTeamId/automations",
-  "/company/:rootTeamId/automations/new",
-  "/company/:rootTeamId/automations/:ruleId",
-  "/company/:rootTeamId/templates",
-  "/company/:rootTeamId/admin/:tab?",
-] as const;
+export const NOT_FOUND_TITLE = "Page not found";
 
-export type RoutePattern = (typeof AUTHENTICATED_ROUTE_PATTERNS)[number];
+export type RouteTitleNames = Partial<Record<"teamName" | "companyName" | "departmentName", string | null>>;
+
+/** A function if it depends on the address's query or on the name of what the page shows. */
+type RouteTitle = string | ((names: RouteTitleNames, search: string) => string);
+
+const inScope =
+  (title: string): RouteTitle =>
+  (_names, search) =>
+    parseWorkspaceDataScope(new URLSearchParams(search).get("scope")) === "teams"
+      ? `Team ${title.toLowerCase()}`
+      : title;
+
+const team: RouteTitle = ({ teamName }) => teamName ?? t("Team");
+
+/**
+ * Every page that needs a signed-in user, with its title. Fixed segments take precedence over parameters, regardless
+ * of the order.
+ */
+export const ROUTE_TITLES = {
+  "/home": "Today",
+  "/home/tasks/:taskId?": "Tasks",
+  "/home/calendar": "Calendar",
+  "/home/insights": inScope("Insights"),
+  "/home/inbox": inScope("Inbox"),
+  "/home/teams": "Teams",
+  "/home/teams/insights": team,
+  "/home/teams/inbox": team,
+  "/home/teams/discover": "Discover",
+  "/home/teams/:teamId": team,
+  "/home/settings": "Settings",
+  "/home/habits": "Habits",
+  "/home/habits/:habitId": "Habits",
+  "/home/goals": "Goals",
+  "/home/goals/:goalId": "Goals",
+  "/home/routines": "Routines",
+  "/home/routines/:routineId": "Routines",
+  "/home/recurring-tasks": "Recurring tasks",
+  "/home/recurring-tasks/:recurringTaskId": "Recurring tasks",
+  "/home/projects": "Projects",
+  "/home/projects/:projectId": "Projects",
+  "/home/notes": "Notes",
+  "/home/planning/morning": "Plan your day",
+  "/home/planning/evening": "Wrap up your day",
+  "/home/planning/month": NOT_FOUND_TITLE,
+  "/home/archive": "Archive",
+  "/home/templates": "Templates",
+  "/company/:rootTeamId": ({ companyName }) => companyName ?? t("Company"),
+  "/company/:rootTeamId/departments": "Departments",
+  "/company/:rootTeamId/departments/:departmentId": ({ departmentName }) => departmentName ?? t("Department"),
+  "/company/:rootTeamId/dashboards": "Dashboards",
+  "/company/:rootTeamId/reports": "Reports",
+  "/company/:rootTeamId/approvals": "Approvals",
+  "/company/:rootTeamId/approvals/new": "New request",
+  "/company/:rootTeamId/approvals/:requestId": "Approval",
+  "/company/:rootTeamId/automations": "Automations",
+  "/company/:rootTeamId/automations/new": "New automation",
+  "/company/:rootTeamId/automations/:ruleId": "Automation",
+  "/company/:rootTeamId/templates": "Templates",
+  "/company/:rootTeamId/admin/:tab?": "Company settings",
+} as const satisfies Record<string, RouteTitle>;
+
+export type RoutePattern = keyof typeof ROUTE_TITLES;
+
+export const AUTHENTICATED_ROUTE_PATTERNS = keysOf(ROUTE_TITLES);
 
 /** A render asks several times for the same page. */
 let latest: { pathname: string; pattern: RoutePattern | undefined } | undefined;

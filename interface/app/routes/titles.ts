@@ -1,44 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { parseWorkspaceDataScope, withoutTrailingSlashes } from "./scope";
-import { companyRouteRest, matchesAuthenticatedRoute } from "./table";
-
-const NOT_FOUND_TITLE = "Page not found";
-
-type TitleRules = readonly (readonly [RegExp, string])[];
-
-const HOME_TITLE_RULES: TitleRules = [
-  [/^\/home$/, "Today"],
-  [/^\/home\/tasks/, "Tasks"],
-  [/^\/home\/calendar/, "Calendar"],
-  [/^\/home\/settings/, "Settings"],
-  [/^\/home\/notes/, "Notes"],
-  [/^\/home\/goals/, "Goals"],
-  [/^\/home\/habits/, "Habits"],
-  [/^\/home\/routines/, "Routines"],
-  [/^\/home\/projects/, "Projects"],
-  [/^\/home\/recurring-tasks/, "Recurring tasks"],
-  [/^\/home\/archive/, "Archive"],
-  [/^\/home\/templates/, "Templates"],
-  [/^\/home\/planning\/morning/, "Plan your day"],
-  [/^\/home\/planning\/evening/, "Wrap up your day"],
-  [/^\/home\/teams\/discover$/, "Discover"],
-  [/^\/home\/teams$/, "Teams"],
-];
-
-const COMPANY_TITLE_RULES: TitleRules = [
-  [/^\/departments$/, "Departments"],
-  [/^\/dashboards$/, "Dashboards"],
-  [/^\/reports$/, "Reports"],
-  [/^\/approvals$/, "Approvals"],
-  [/^\/approvals\/new$/, "New request"],
-  [/^\/approvals\/[^/]+$/, "Approval"],
-  [/^\/automations$/, "Automations"],
-  [/^\/automations\/new$/, "New automation"],
-  [/^\/automations\/[^/]+$/, "Automation"],
-  [/^\/templates$/, "Templates"],
-  [/^\/admin(\/[^/]+)?$/, "Company settings"],
-];
+import { withoutTrailingSlashes } from "./scope";
+import { companyRouteRest, findRoutePattern, NOT_FOUND_TITLE, ROUTE_TITLES, type RouteTitleNames } from "./table";
 
 /** The company pages that the command palette offers. */
 export const COMPANY_NAV_PAGES = [
@@ -64,44 +27,14 @@ export const COMPANY_NAV_PAGES = [
 
 export const scopedNavTitle = (scopeName: string, title: string): string => `${scopeName} · ${title}`;
 
-export type RouteTitleNames = Partial<Record<"teamName" | "companyName" | "departmentName", string | null>>;
-
 export function resolveRouteDocumentTitle(pathname: string, search = "", names: RouteTitleNames = {}): string {
   const path = withoutTrailingSlashes(pathname);
-  const rest = companyRouteRest(path);
-  if (rest !== null) {
-    return companyTitle(rest, names);
+  const pattern = findRoutePattern(path);
+  if (!pattern) {
+    return path.startsWith("/home") || companyRouteRest(path) !== null ? NOT_FOUND_TITLE : t("Tarnivex");
   }
-  if (!path.startsWith("/home")) {
-    return t("Tarnivex");
-  }
-  return matchesAuthenticatedRoute(path) ? homeTitle(path, search, names) : NOT_FOUND_TITLE;
-}
-
-const titleBy = (rules: TitleRules, path: string) => rules.find(([test]) => test.test(path))?.[1];
-
-function homeTitle(path: string, search: string, { teamName }: RouteTitleNames): string {
-  if (path.startsWith("/home/inbox")) {
-    return scopedTitle("Inbox", search);
-  }
-  if (path.startsWith("/home/insights")) {
-    return scopedTitle("Insights", search);
-  }
-  return (
-    titleBy(HOME_TITLE_RULES, path) ?? (path.startsWith("/home/teams/") ? (teamName ?? t("Team")) : NOT_FOUND_TITLE)
-  );
-}
-
-const scopedTitle = (base: string, search: string) =>
-  parseWorkspaceDataScope(new URLSearchParams(search).get("scope")) === "teams" ? `Team ${base.toLowerCase()}` : base;
-
-function companyTitle(rest: string, { companyName, departmentName }: RouteTitleNames): string {
-  if (rest === "") {
-    return companyName ?? t("Company");
-  }
-  return /^\/departments\/[^/]+$/.test(rest)
-    ? (departmentName ?? t("Department"))
-    : (titleBy(COMPANY_TITLE_RULES, rest) ?? NOT_FOUND_TITLE);
+  const title = ROUTE_TITLES[pattern];
+  return typeof title === "string" ? title : title(names, search);
 }
 
 type Named = readonly { id: string; name: string }[];

@@ -7,12 +7,17 @@ import { CompanyGate } from "../../company/gate";
 import { useOptionalCommandPalette } from "../../inbox/palette/context";
 import { NotFoundPage } from "../../kit/states/not-found-page";
 import { DashboardLayout, DashboardProviders } from "../layout/providers";
+import { resolveDashboardRouteFallback } from "./fallbacks";
 import { pageAt } from "./pages";
 
 function UnknownPage() {
   const palette = useOptionalCommandPalette();
   return <NotFoundPage onSearch={palette ? () => palette.setOpen(true) : undefined} />;
 }
+
+const CompanyPage = ({ children }: { children: ReactNode }) => (
+  <CompanyGate skeleton={resolveDashboardRouteFallback(useLocation().pathname)}>{children}</CompanyGate>
+);
 
 // Always the same elements, so that another page doesn't redraw the whole window.
 const providers = <DashboardProviders />;
@@ -34,7 +39,7 @@ const group = (
         ...(path === root ? { index: true } : { path, caseSensitive: true }),
         element: (
           <Gate>
-            <Page key={path} page={pageAt(path)} />
+            <Page page={pageAt(path)} />
           </Gate>
         ),
       })),
@@ -43,7 +48,7 @@ const group = (
 });
 
 const routesTo = (pages: readonly RoutePattern[]): RouteObject[] => [
-  { element: providers, children: [group("/home", pages), group("/company/:rootTeamId", pages, CompanyGate)] },
+  { element: providers, children: [group("/home", pages), group("/company/:rootTeamId", pages, CompanyPage)] },
   { path: "*", element: <AppLaunchRedirect /> },
 ];
 

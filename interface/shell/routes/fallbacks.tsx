@@ -1,7 +1,14 @@
 import type { ReactElement } from "react";
+import { findRoutePattern } from "../../app/routes/table";
+import { resolveRouteDocumentTitle } from "../../app/routes/titles";
 import { ArchivePageSkeleton } from "../../archive/skeletons";
 import { CalendarPageSkeleton } from "../../calendar/skeletons";
-import { resolveCompanyRouteFallback } from "../../company/skeletons";
+import {
+  CompanyHomePageSkeleton,
+  type CompanyList,
+  CompanyListPageSkeleton,
+  CompanyReportsPageSkeleton,
+} from "../../company/skeletons";
 import { InboxPageSkeleton } from "../../inbox/page/skeletons";
 import { LibraryRouteSkeleton } from "../../kit/library/library-skeletons";
 import { RdGroupSkeleton } from "../../kit/rows/row-skeletons";
@@ -18,9 +25,7 @@ import { TeamsListSkeleton } from "../../teams/hub/skeleton";
 import { TeamDetailRouteSkeleton } from "../../teams/layout/page-skeleton";
 import { DashboardHomeSkeleton } from "../../today/home/skeletons";
 import { InsightsPageSkeleton } from "../../today/insights/skeletons";
-
-/** The first match is used. */
-type Fallbacks = readonly (readonly [RegExp, () => ReactElement])[];
+import { skeletonAt } from "./pages";
 
 const WorkspacePageSkeleton = ({ label }: { label: string }) => (
   <LibraryRouteSkeleton label={label}>
@@ -28,32 +33,41 @@ const WorkspacePageSkeleton = ({ label }: { label: string }) => (
   </LibraryRouteSkeleton>
 );
 
-const anyPage = () => <WorkspacePageSkeleton label="Loading" />;
+const SKELETONS = {
+  plain: () => <WorkspacePageSkeleton label="Loading" />,
+  today: () => <DashboardHomeSkeleton />,
+  insights: () => <InsightsPageSkeleton />,
+  inbox: () => <InboxPageSkeleton />,
+  tasks: () => <TasksPageSkeleton />,
+  calendar: () => <CalendarPageSkeleton />,
+  teams: () => <TeamsListSkeleton />,
+  publicTeams: () => <TeamsListSkeleton variant="discover" />,
+  team: () => <TeamDetailRouteSkeleton />,
+  project: () => <ProjectDetailRouteSkeleton />,
+  projects: () => <ProjectsPageSkeleton />,
+  habits: () => <HabitsPageSkeleton />,
+  goals: () => <GoalsPageSkeleton />,
+  recurringTasks: () => <RecurringTasksPageSkeleton />,
+  templates: () => <TemplatesPageSkeleton />,
+  settings: () => <SettingsPageSkeleton />,
+  notes: () => <NotesPageSkeleton />,
+  archive: () => <ArchivePageSkeleton />,
+  planning: () => <WorkspacePageSkeleton label="Loading planning" />,
+  company: () => <CompanyHomePageSkeleton />,
+  companyReports: () => <CompanyReportsPageSkeleton />,
+  department: () => <CompanyListPageSkeleton title="Department" tier="workspace" rows={4} />,
+} satisfies Record<string, () => ReactElement>;
 
-const ROUTE_FALLBACKS: Fallbacks = [
-  [/^\/home\/?$/, () => <DashboardHomeSkeleton />],
-  [/^\/home\/insights/, () => <InsightsPageSkeleton />],
-  [/^\/home\/inbox/, () => <InboxPageSkeleton />],
-  [/^\/home\/tasks/, () => <TasksPageSkeleton />],
-  [/^\/home\/calendar/, () => <CalendarPageSkeleton />],
-  [/^\/home\/teams\/?$/, () => <TeamsListSkeleton />],
-  [/^\/home\/teams\/discover/, () => <TeamsListSkeleton variant="discover" />],
-  [/^\/home\/teams\/(?!(inbox|insights)$)[^/]+$/, () => <TeamDetailRouteSkeleton />],
-  [/^\/home\/projects\/[^/]+$/, () => <ProjectDetailRouteSkeleton />],
-  [/^\/home\/projects/, () => <ProjectsPageSkeleton />],
-  [/^\/home\/(habits|routines)/, () => <HabitsPageSkeleton />],
-  [/^\/home\/goals/, () => <GoalsPageSkeleton />],
-  [/^\/home\/recurring-tasks/, () => <RecurringTasksPageSkeleton />],
-  [/^\/home\/templates/, () => <TemplatesPageSkeleton />],
-  [/^\/home\/settings/, () => <SettingsPageSkeleton />],
-  [/^\/home\/notes/, () => <NotesPageSkeleton />],
-  [/^\/home\/archive/, () => <ArchivePageSkeleton />],
-  [/^\/home\/planning/, () => <WorkspacePageSkeleton label="Loading planning" />],
-];
+/** Most company pages have a list under the page's title. */
+export type PageSkeleton = keyof typeof SKELETONS | CompanyList;
 
 /** The placeholder for a page whose code is loading. */
 export function resolveDashboardRouteFallback(pathname: string): ReactElement {
-  return (
-    resolveCompanyRouteFallback(pathname) ?? ROUTE_FALLBACKS.find(([test]) => test.test(pathname))?.[1]() ?? anyPage()
+  const pattern = findRoutePattern(pathname);
+  const skeleton = pattern ? skeletonAt(pattern) : "plain";
+  return typeof skeleton === "string" ? (
+    SKELETONS[skeleton]()
+  ) : (
+    <CompanyListPageSkeleton title={resolveRouteDocumentTitle(pathname)} {...skeleton} />
   );
 }

@@ -1,6 +1,7 @@
 import { useLocation } from "react-router";
 import { useRouteDocumentTitle } from "../../app/document-title";
-import { type RouteTitleNames, resolveRouteDocumentTitle, resolveRouteTitleNames } from "../../app/routes/titles";
+import type { RouteTitleNames } from "../../app/routes/table";
+import { resolveRouteDocumentTitle, resolveRouteTitleNames } from "../../app/routes/titles";
 import { useOptionalCompany } from "../../company/use-company";
 import { useTeamsOptional } from "../../core/teams/context";
 
