@@ -233,7 +233,9 @@ export class Records<Rec extends Common, Draft = Rec> {
     }
     const rows = new Map<string, Row<Rec>>();
     this.#rows.set(service, rows);
-    const rowSchema = z.object({ owner: z.string(), team: z.string().nullable(), record: this.schema });
+    // Records that were saved before a field was added to their schema lack it.
+    const record = z.record(z.string(), z.unknown()).transform((saved) => ({ ...this.#blanks, ...saved }));
+    const rowSchema = z.object({ owner: z.string(), team: z.string().nullable(), record: record.pipe(this.schema) });
     for (const saved of service.store.open(this.name, () => [...rows.values()])) {
       const row = rowSchema.safeParse(saved);
       if (row.success) {

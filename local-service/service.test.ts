@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -231,18 +231,21 @@ it("tells the writer's other clients of a change, and nobody else", async () => 
   expect(await othersNext()).toContain("habits.changed");
 });
 
-it("finds everything again after a restart, sessions too", async () => {
+it("finds everything again after a restart, sessions and records without a newer field too", async () => {
   const folder = mkdtempSync(join(tmpdir(), "local-service-"));
+  const file = join(folder, "data.json");
   const restart = async () => {
     running.stop();
-    running = await startService({ file: join(folder, "data.json") });
+    running = await startService({ file });
   };
   await restart();
   const maja = await as(MAJA);
   const { id } = await maja.ask(taskSchema, "POST /tasks", personal("Last word"));
   const before = await maja.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal");
+  running.stop();
+  writeFileSync(file, readFileSync(file, "utf8").replaceAll('"estimateHours":null,', ""));
   await restart();
-  expect((await maja.ask(taskSchema, `GET /tasks/${id}`)).title).toBe("Last word");
+  expect(await maja.ask(taskSchema, `GET /tasks/${id}`)).toMatchObject({ title: "Last word", estimateHours: null });
   expect(await maja.ask(taskListResponseSchema, "GET /tasks?lifeContext=personal")).toEqual(before);
   rmSync(folder, { recursive: true });
 });
