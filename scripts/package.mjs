@@ -1,4 +1,5 @@
 // npm run package [folder] [--dir]: builds the client and makes this system's installer, or with --dir only its files.
+import { spawnSync } from "node:child_process";
 import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { tmpdir } from "node:os";
@@ -72,6 +73,11 @@ const electronDist = resolve(process.env.ELECTRON_OVERRIDE_DIST_PATH ?? join(roo
 const versionFile = join(electronDist, "version");
 if (!existsSync(versionFile)) {
   refuse("Electron's binary is not installed. Get it with: npx install-electron");
+}
+
+const texts = spawnSync(process.execPath, [join(root, "scripts/texts/check.mjs"), "--complete"], { stdio: "inherit" });
+if (texts.status !== 0) {
+  refuse("Nothing was packaged, because of the texts above.");
 }
 
 const { build, importSource, LEFT_OUTSIDE } = await import("./build.mjs");

@@ -21,18 +21,19 @@ const vitest = (name, ...args) =>
     `--outputFile.json=${join(results, name)}.json`,
   );
 
+const asked = process.argv.slice(2);
+
 const STEPS = {
   types: [...PROCESSES, "tsconfig.test.json"].map(typescript),
   lint: [
     tool("@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."),
-    [process.execPath, ["scripts/texts/check.mjs"]],
+    [process.execPath, ["scripts/texts/check.mjs", ...(asked.length > 0 ? [] : ["--complete"])]],
   ],
   unit: [vitest("unit")],
   build: [[process.execPath, ["scripts/build.mjs"]]],
   e2e: [vitest("e2e", "--config", "e2e/vitest.config.ts")],
 };
 
-const asked = process.argv.slice(2);
 const unknown = asked.filter((name) => !(name in STEPS));
 if (unknown.length > 0) {
   console.error(`No such step: ${unknown.join(", ")}. There are ${Object.keys(STEPS).join(", ")}.`);
@@ -78,7 +79,11 @@ const total = { passed: 0, failed: 0 };
 for (const name of steps) {
   tell("begins", name);
   const started = performance.now();
-  const runs = await Promise.all(STEPS[name].map((command) => run(command, (told) => tellProgress(name, told))));
+  const runs = await Promise.all(
+    STEPS[name].map((command) =>
+      run(command, (told) => (told.note ? console.log(told.note) : tellProgress(name, told))),
+    ),
+  );
   const ok = runs.every((result) => result.ok);
   tell(ok ? "ok" : "FAILED", name, `${((performance.now() - started) / 1000).toFixed(1)} s`);
   for (const { output } of runs.filter((result) => !result.ok)) {

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ComponentProps, ReactNode } from "react";
 import { useTranslation } from "../base/i18n";
 import { classNames } from "../kit/class-names";
@@ -146,7 +147,7 @@ export const CompanyListPageSkeleton = ({ title, tier, ...list }: CompanyList & 
 );
 
 export const CompanyReportsPageSkeleton = () => (
-  <CompanyRouteSkeleton title="Reports" tier="workspace">
+  <CompanyRouteSkeleton title={english("Reports")} tier="workspace">
     <ReportPreviewSkeleton />
   </CompanyRouteSkeleton>
 );

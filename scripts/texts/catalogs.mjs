@@ -4,30 +4,21 @@ import { join } from "node:path";
 import { importSource } from "../build.mjs";
 import { root } from "../packages.mjs";
 import borrowed from "./borrowed-words.json" with { type: "json" };
+import { hasWords, NAME, PLACEHOLDER } from "./words.mjs";
 
 const { SUPPORTED_LOCALES, SOURCE_LOCALE } = await importSource("shared/i18n/locales.ts");
 /** All languages with a catalog. English has none, because its texts are in the code. */
 export const LANGUAGES = SUPPORTED_LOCALES.map(({ code }) => code).filter((code) => code !== SOURCE_LOCALE);
 
-/** Names that are the same in every language, even inside a sentence. */
-const NAMES =
-  "Tarnivex Apple Asana CSV Discord Figma GitHub Google Microsoft Notion Outlook PDF Slack Trello URL Zapier Zaps ZIP".split(
-    " ",
-  );
-const NAME = new RegExp(`(?<![A-Za-z])(?:${NAMES.join("|")})(?![A-Za-z])`, "g");
-const PLACEHOLDER = /\{\{[^}]*\}\}/g;
-
 const partsOf = (text, pattern) => [...new Set(text.match(pattern) ?? [])].sort();
 const placeholdersOf = (text) => partsOf(text, PLACEHOLDER).join();
-/** Whether a text contains words to translate besides names and placeholders. */
-const hasWords = (key) => /[A-Za-z]/.test(key.replace(PLACEHOLDER, "").replace(NAME, ""));
 
 export const readCatalog = (language) => JSON.parse(readFileSync(join(root, `locales/${language}.json`), "utf8"));
 
 export const findMissing = (catalog, keys) => keys.filter((key) => !catalog[key]);
 
 /**
- * Returns one line for each fault in a catalog.
+ * Returns one line for each fault in a catalog, besides the texts that it lacks.
  * @param {string} language
  * @param {Record<string, string>} catalog
  * @param {string[]} keys Every text of the client, sorted.
@@ -51,7 +42,6 @@ export function findCatalogFaults(language, catalog, keys, allowed = borrowed[la
   const entries = Object.entries(catalog).filter(([, value]) => value);
   const inOrder = Object.keys(catalog);
   return [
-    ...findMissing(catalog, keys).map((key) => told("missing", key)),
     ...entries.filter(faultOf).map((entry) => told(faultOf(entry), entry[0])),
     ...inOrder.filter((key, at) => at > 0 && key < inOrder[at - 1]).map((key) => told("out of order", key)),
   ];

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { findCatalogFaults } from "./catalogs.mjs";
+import { findCatalogFaults, findMissing } from "./catalogs.mjs";
 
 it("tells what a catalog lacks, and what was lost in translation", () => {
   const catalog = {
@@ -15,11 +15,11 @@ it("tells what a catalog lacks, and what was lost in translation", () => {
   };
   const keys = ["Add", "App", "Connect Slack", "Hi {{name}}", "Later", "PDF", "Save", "{{count}}%"];
   expect(findCatalogFaults("de", catalog, keys, ["App"])).toEqual([
-    'locales/de.json: missing: "Later"',
     'locales/de.json: a name is translated: "Connect Slack"',
     'locales/de.json: other placeholders: "Hi {{name}}"',
     'locales/de.json: no text of the client: "Nobody asks"',
     'locales/de.json: still English: "Save"',
     'locales/de.json: out of order: "Add"',
   ]);
+  expect(findMissing(catalog, keys)).toEqual(["Later"]);
 });

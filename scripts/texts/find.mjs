@@ -1,5 +1,6 @@
 // Finds the texts in a source file that have to be translated.
 import { parseSync, Visitor } from "vite";
+import { hasWords } from "./words.mjs";
 
 /** The functions that translate a text, and which argument is the text. */
 const TEXT_ARGUMENTS = new Map([
@@ -20,6 +21,7 @@ function alternativesOf(node) {
       return [node.consequent, node.alternate].flatMap(alternativesOf);
     case "LogicalExpression":
       return (node.operator === "&&" ? [node.right] : [node.left, node.right]).flatMap(alternativesOf);
+    case "JSXExpressionContainer":
     case "ParenthesizedExpression":
     case "TSAsExpression":
     case "TSSatisfiesExpression":
@@ -30,11 +32,27 @@ function alternativesOf(node) {
 }
 
 function literalOf(node) {
+  if (node.type === "JSXText") {
+    return node.value;
+  }
   if (node.type === "TemplateLiteral" && node.expressions.length === 0) {
     return node.quasis[0].value.cooked;
   }
   return node.type === "Literal" && typeof node.value === "string" ? node.value : undefined;
 }
+
+/** Attributes whose words nobody reads. */
+const TECHNICAL = /^(data-.*|aria-keyshortcuts|.*class(name)?|columns|d|.*width|height|rel|transform)$/i;
+
+/** The words that are written in a literal or in a template around its values. */
+const wordsOf = (node) =>
+  node.type === "TemplateLiteral" ? node.quasis.map(({ value }) => value.cooked).join("") : (literalOf(node) ?? "");
+
+/** A single letter is a key or a mark. */
+const isText = (text) => hasWords(text) && /[A-Za-z]{2}/.test(text);
+
+/** In an attribute, a single word in lower case is an identifier. */
+const isAttributeText = (text) => isText(text) && /^[A-Z]|\s/.test(text);
 
 const isComposed = ({ type }) => type === "TemplateLiteral" || type === "BinaryExpression";
 
@@ -51,9 +69,10 @@ const constantsOf = (program) =>
 
 /**
  * `keys` are texts that are written as a whole. `variables` are passed to `t` from elsewhere, where their texts need
- * `msg`. `templates` are composed inside `t` or `msg`, so no catalog can contain them.
+ * `msg`. `templates` are composed inside `t` or `msg`, so no catalog can contain them. `bare` are texts on the screen
+ * that aren't passed to any function, so nobody knows whether their translation was forgotten.
  * @typedef {{ line: number, code: string }} Place
- * @returns {{ keys: string[], variables: Place[], templates: Place[] }}
+ * @returns {{ keys: string[], variables: Place[], templates: Place[], bare: Place[] }}
  */
 export function findTexts(file, source) {
   const { program, errors } = parseSync(file, source);
@@ -61,7 +80,7 @@ export function findTexts(file, source) {
     throw new Error(`${file}: ${errors[0].message}`);
   }
   const constants = constantsOf(program);
-  const found = { keys: [], variables: [], templates: [] };
+  const found = { keys: [], variables: [], templates: [], bare: [] };
   const placeOf = ({ start, end }) => ({
     line: source.slice(0, start).split("\n").length,
     code: source.slice(start, end).replace(/\s+/g, " "),
@@ -82,7 +101,20 @@ export function findTexts(file, source) {
     }
   }
 
+  function noteBare(node, isBare) {
+    const parts = alternativesOf(node).filter((part) => isBare(wordsOf(part)));
+    found.bare.push(...parts.map(placeOf));
+  }
+
+  function noteChildren({ children }) {
+    for (const child of children.filter(({ type }) => type === "JSXText" || type === "JSXExpressionContainer")) {
+      noteBare(child, isText);
+    }
+  }
+
   new Visitor({
+    JSXElement: noteChildren,
+    JSXFragment: noteChildren,
     CallExpression({ callee, arguments: given }) {
       const name = nameOf(callee);
       const text = given[TEXT_ARGUMENTS.get(name)];
@@ -96,6 +128,9 @@ export function findTexts(file, source) {
       }
     },
     JSXAttribute({ name, value }) {
+      if (value && !TECHNICAL.test(name.name.name ?? name.name)) {
+        noteBare(value, isAttributeText);
+      }
       if (name.name === "failureMessage" && value) {
         note(value.expression ?? value, name.name);
       }

@@ -4,7 +4,15 @@ import { expect, it } from "vitest";
 import { collectKeys } from "./collect.mjs";
 import { findTexts } from "./find.mjs";
 
-it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[] }]>([
+it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[]; bare?: string[] }]>([
+  [
+    '<p title="Open" className="card is-open" role="menu">Room details <b>{english("Join")}</b> · {mod} K</p>',
+    { bare: ["Room details ", '"Open"'] },
+  ],
+  [
+    '<>{open ? t("Open") : "Closed"}{`${n} more`}{`${n}+`}Tarnivex</>',
+    { keys: ["Open"], bare: ['"Closed"', "`${n} more`"] },
+  ],
   ['<b title={t("Hi {{name}}", { name: "Maja" })}>{i18n.t(`Bye`)}</b>', { keys: ["Hi {{name}}", "Bye"] }],
   ['t(one ? "A task" : (label ?? "Tasks"))', { keys: ["A task", "Tasks"], variables: ["label"] }],
   ['const A = "Plain"; export const B = msg("Marked"); t(A); t(B)', { keys: ["Marked", "Plain"] }],
@@ -18,10 +26,10 @@ it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[] }
   ['msg("Open " + name)', { templates: ['"Open " + name'] }],
   ['t("{{count}} left", { count: `${n}+` }); toFailure(e, `Could not load ${noun}`)', { keys: ["{{count}} left"] }],
 ])("reads %s", (source, expected) => {
-  const { keys, variables, templates } = findTexts("sample.tsx", source);
+  const { keys, variables, templates, bare } = findTexts("sample.tsx", source);
   const codeOf = (places: { code: string }[]) => places.map(({ code }) => code);
-  const found = { keys, variables: codeOf(variables), templates: codeOf(templates) };
-  expect(found).toEqual({ keys: [], variables: [], templates: [], ...expected });
+  const found = { keys, variables: codeOf(variables), templates: codeOf(templates), bare: codeOf(bare) };
+  expect(found).toEqual({ keys: [], variables: [], templates: [], bare: [], ...expected });
 });
 
 it("lists a key once with all its files, and the error messages too", async () => {

@@ -20,8 +20,8 @@ const inScope =
 const team: RouteTitle = ({ teamName }) => teamName ?? t("Team");
 
 /**
- * Every page that needs a signed-in user, with its title. Fixed segments take precedence over parameters, regardless
- * of the order.
+ * Every page that needs a signed-in user, with its title, which stays English. Fixed segments take precedence over
+ * parameters, regardless of the order.
  */
 export const ROUTE_TITLES = {
   "/home": "Today",

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
@@ -46,7 +47,7 @@ function NoteContent({ view, download, install }: NoteContentProps) {
     case "ready":
       return (
         <SidebarNoteShell icon="checkcircle" title={t("Restart to update")}>
-          <p>{view.version} installs in under a minute.</p>
+          <p>{english(`${view.version} installs in under a minute.`)}</p>
           <Button size="sm" variant="primary" onClick={install}>
             {t("Restart now")}
           </Button>
@@ -58,7 +59,7 @@ function NoteContent({ view, download, install }: NoteContentProps) {
     case "failed":
       return (
         <SidebarNoteShell icon="info" title={t("Update didn't download")} onDismiss={dismiss}>
-          <p>Check your connection.</p>
+          <p>{english("Check your connection.")}</p>
           <Button size="sm" onClick={download}>
             {t("Try again")}
           </Button>
@@ -87,7 +88,11 @@ function AvailableNote({ version, download, dismiss }: AvailableNoteProps) {
       }
       onDismiss={dismiss}
     >
-      <p>{isImportant ? (policy.message ?? t("Please download this update soon.")) : "Downloads in the background."}</p>
+      <p>
+        {isImportant
+          ? (policy.message ?? t("Please download this update soon."))
+          : english("Downloads in the background.")}
+      </p>
       <Button size="sm" variant={isImportant ? "primary" : "secondary"} onClick={download}>
         {t("Download")}
       </Button>

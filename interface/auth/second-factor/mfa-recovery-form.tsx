@@ -1,4 +1,5 @@
 import { canSubmitRecoveryCode, normalizeRecoveryCodeInput } from "@shared/account/recovery-code";
+import { english } from "@shared/i18n/msg";
 import { type FormEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
@@ -32,7 +33,7 @@ export function MfaChallengeRecoveryForm({ ways, onBack }: MfaChallengeRecoveryF
         <input
           ref={field}
           className="ui-input ui-input--lg"
-          placeholder="ABCD-EFGH"
+          placeholder={english("ABCD-EFGH")}
           autoComplete="one-time-code"
           required
           value={code}

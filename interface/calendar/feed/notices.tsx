@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
@@ -71,8 +72,10 @@ export function ReconnectBanner({ feed: { reauth, config, kind } }: { feed: Exte
     kind !== "reconnect" && (
       <Banner variant="warning">
         {reauth.length === 1
-          ? `Reconnect ${first.accountEmail} in Settings to see its events here.`
-          : `Reconnect ${reauth.length} ${config.accountBrand} accounts in Settings to see their events here.`}{" "}
+          ? english(`Reconnect ${first.accountEmail} in Settings to see its events here.`)
+          : english(
+              `Reconnect ${reauth.length} ${config.accountBrand} accounts in Settings to see their events here.`,
+            )}{" "}
         <button type="button" className="app-link" onClick={() => navigate(CALENDAR_SETTINGS_HREF)}>
           {t("Open Settings")}
         </button>

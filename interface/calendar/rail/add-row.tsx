@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { Fragment, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
@@ -63,7 +64,7 @@ export function MonthAddRow({ label, options, emptyLabel, disabled, onSelect }: 
                 value={query}
                 onChange={setTyped}
                 placeholder={t("Search")}
-                aria-label={`Search ${label.toLowerCase()}`}
+                aria-label={english(`Search ${label.toLowerCase()}`)}
                 // Home and End move the caret in this field, not the focus in the menu.
                 onKeyDown={(event) => (event.key === "Home" || event.key === "End") && event.stopPropagation()}
               />

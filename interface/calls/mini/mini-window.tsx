@@ -1,4 +1,5 @@
 import { useIsSpeaking, useLocalParticipant, useParticipants, useRoomContext } from "@livekit/components-react";
+import { english } from "@shared/i18n/msg";
 import type { Participant } from "livekit-client";
 import { createPortal } from "react-dom";
 import { useNavigate } from "react-router";
@@ -106,13 +107,13 @@ function MiniControls({ onReturn }: { onReturn: () => void }) {
   return (
     <div className="call-mini__controls" role="toolbar" aria-label={t("Call controls")}>
       <VoiceControlButton
-        label={isOn ? "Mute" : "Unmute"}
+        label={isOn ? english("Mute") : english("Unmute")}
         glyph={isOn ? "mic" : "micoff"}
         look={isOn ? undefined : "off"}
         onClick={() => microphone.setEnabled(!isOn)}
       />
       <VoiceControlButton
-        label={isDeafened ? "Undeafen" : "Deafen"}
+        label={isDeafened ? english("Undeafen") : english("Deafen")}
         glyph="headphones"
         look={isDeafened ? "off" : undefined}
         onClick={toggleDeafen}

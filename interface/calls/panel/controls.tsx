@@ -1,4 +1,5 @@
 import { useLocalParticipant, useRoomContext } from "@livekit/components-react";
+import { english } from "@shared/i18n/msg";
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { useCallSession } from "../../core/calls/session";
@@ -62,7 +63,7 @@ export function TeamCallControls({
         pressed={isDeafened}
         look={isDeafened ? "off" : undefined}
         onClick={toggleDeafen}
-        menuLabel="Choose speakers"
+        menuLabel={english("Choose speakers")}
         devices={outputs}
         selectedDeviceId={outputDeviceId}
         onSelectDevice={writeAudioOutputDeviceId}
@@ -102,7 +103,7 @@ function MicrophoneControl(menu: { devices: readonly MediaDeviceInfo[]; onOpenMe
       glyph={isLive ? "mic" : "micoff"}
       pressed={!isLive}
       look={isLive ? liveLook : "off"}
-      menuLabel="Choose microphone"
+      menuLabel={english("Choose microphone")}
       menuHeader={<MicModeMenu />}
       selectedDeviceId={inputDeviceId}
       onSelectDevice={writeAudioInputDeviceId}

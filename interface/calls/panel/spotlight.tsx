@@ -1,4 +1,5 @@
 import { type TrackReference, useTracks, VideoTrack } from "@livekit/components-react";
+import { english } from "@shared/i18n/msg";
 import { Track } from "livekit-client";
 import { useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -104,7 +105,7 @@ function TeamCallScreenShareStageTile({
       ) : (
         <EmptyState
           icon="screen"
-          title={`${name} is sharing their screen`}
+          title={english(`${name} is sharing their screen`)}
           action={<Button onClick={onToggleWatching}>{t("Watch stream")}</Button>}
         />
       )}
@@ -143,13 +144,13 @@ function TeamCallScreenShareThumbnail({ share, onSelect }: { share: TrackReferen
     <button
       type="button"
       className="call-tile call-tile--screen"
-      aria-label={isLocal ? t("Show your shared screen") : `Show ${name}'s shared screen`}
+      aria-label={isLocal ? t("Show your shared screen") : english(`Show ${name}'s shared screen`)}
       onClick={onSelect}
     >
       <VideoTrack trackRef={share} />
       <span className="call-label">
         <span className="call-live">{t("LIVE")}</span>
-        <span className="clip">{isLocal ? t("Your screen") : `${name}'s screen`}</span>
+        <span className="clip">{isLocal ? t("Your screen") : english(`${name}'s screen`)}</span>
       </span>
     </button>
   );

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { type KeyboardEvent, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
@@ -28,7 +29,9 @@ export function PttKeyCapture({ pttKey, onChange, inMenu = false }: PttKeyCaptur
 
   return (
     <Button
-      aria-label={isCapturing ? t("Press a letter or number key") : `Push-to-talk key ${shownKey}. Click to change.`}
+      aria-label={
+        isCapturing ? t("Press a letter or number key") : english(`Push-to-talk key ${shownKey}. Click to change.`)
+      }
       {...(inMenu ? { role: "menuitemcheckbox", "aria-checked": isCapturing } : { "aria-pressed": isCapturing })}
       title={t("Click, then press a key")}
       data-shortcut-capture={isCapturing || undefined}

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { Channel } from "@shared/teams/channels";
 import { useRef } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -21,7 +22,7 @@ export function VoiceChannelChatSidebar({ channel, onClose }: ChatSidebarProps) 
 
   const subtitle = channel.topic?.trim() || t("Text chat for this voice channel");
   return (
-    <aside ref={panelRef} className="voice-chat" aria-label={`${channel.name} chat`}>
+    <aside ref={panelRef} className="voice-chat" aria-label={english(`${channel.name} chat`)}>
       <header>
         <div>
           <h2 className="clip">#{channel.name}</h2>

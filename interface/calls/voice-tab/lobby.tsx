@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { buildTeamChannelCallHref } from "@shared/links/routes";
 import type { TeamCall } from "@shared/teams/calls";
 import type { Channel } from "@shared/teams/channels";
@@ -52,12 +53,12 @@ export function VoiceStageIdle({
         <div>
           <Button variant="ghost" onClick={() => copy(shareUrl, t("Room link copied"))}>
             <RdIcon name="link" size="sm" />
-            Copy link
+            {english("Copy link")}
           </Button>
           {onOpenDetails && (
             <Button variant="ghost" onClick={onOpenDetails}>
               <RdIcon name="info" size="sm" />
-              Room details
+              {english("Room details")}
             </Button>
           )}
         </div>
@@ -93,11 +94,11 @@ function ChannelCallBar({ channel, activeCall }: RoomProps) {
         onClick={() => ignoreFailure(startCall(channel.id, label, "voice"))}
       >
         <RdIcon name="mic" size="sm" />
-        Start voice
+        {english("Start voice")}
       </Button>
       <Button disabled={isConnecting} onClick={() => ignoreFailure(startCall(channel.id, label, "video"))}>
         <RdIcon name="video" size="sm" />
-        Start video
+        {english("Start video")}
       </Button>
     </div>
   );

@@ -1,4 +1,5 @@
 import type { ApprovalRequest } from "@shared/company/approvals";
+import { english } from "@shared/i18n/msg";
 import { teamProjectHref, teamTaskHref } from "@shared/links/routes";
 import { useEffect, useEffectEvent, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
@@ -68,7 +69,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
         <ApprovalStatusChip status={status} />
         <span>
           {step && `${step} · `}
-          {`requested by ${requester} `}
+          {english(`requested by ${requester} `)}
           <RelativeTime iso={createdAt} />
         </span>
         {canEditApproval(request, userId, canManageFlows) && (

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
 import { type ReactNode, useMemo } from "react";
 import { useNavigate } from "react-router";
@@ -76,7 +77,9 @@ function ProjectsCell({ totals }: { totals: CompanyWorkTotals | undefined }) {
     return null;
   }
   return totals.atRiskProjects > 0 ? (
-    <Chip variant="status" tone="warning">{`${totals.atRiskProjects} at risk`}</Chip>
+    <Chip variant="status" tone="warning">
+      {english(`${totals.atRiskProjects} at risk`)}
+    </Chip>
   ) : (
     <Chip variant="status" tone="success">
       {t("On track")}

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useMemo } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
@@ -119,7 +120,7 @@ function CompanyHomeMetrics({ work, isLoading }: ReturnType<typeof useCompanyWor
             label={t("Projects at risk")}
             value={formatFigure(totals?.atRiskProjects)}
             tone={totals?.atRiskProjects ? "warning" : "neutral"}
-            delta={totals?.activeProjects ? `of ${totals.activeProjects} active` : null}
+            delta={totals?.activeProjects ? english(`of ${totals.activeProjects} active`) : null}
           />
         </>
       )}

@@ -1,5 +1,6 @@
 import { MINUTE_MS } from "@shared/common/durations";
 import type { ReportChart, ReportTable, ReportTableRow } from "@shared/company/report-document";
+import { english } from "@shared/i18n/msg";
 import { memo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTick } from "../../base/use-tick";
@@ -74,7 +75,7 @@ function ReportChartView({ chart: { title, kind, bars } }: { chart: ReportChart 
   const isTrend = kind === "trend";
   const total = bars.reduce((sum, { value }) => sum + value, 0);
   return (
-    <ChartCard title={title} level={3} caption={isTrend ? `${total} total` : undefined}>
+    <ChartCard title={title} level={3} caption={isTrend ? english(`${total} total`) : undefined}>
       {isTrend ? (
         <Columns
           bars={bars}
@@ -126,7 +127,7 @@ function ReportTableView({ table, onOpenRow }: { table: ReportTable } & Pick<Rep
           onOpen={onOpenRow && ((row) => onOpenRow(idOfRow(row)))}
         />
       )}
-      {hidden > 0 && <p className="report__note">{`${hidden} more rows are in the PDF and CSV exports.`}</p>}
+      {hidden > 0 && <p className="report__note">{english(`${hidden} more rows are in the PDF and CSV exports.`)}</p>}
     </section>
   );
 }

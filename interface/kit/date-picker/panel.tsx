@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { KeyboardEvent } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
@@ -118,7 +119,7 @@ function DatePickerTimeRow(field: DatePickerTimeRowProps) {
   return (
     <div className="date-picker__time">
       <span aria-hidden="true">{t("Time")}</span>
-      <TimePicker {...field} allowPicker={false} placeholder="9:00 AM" aria-label={t("Due time")} />
+      <TimePicker {...field} allowPicker={false} placeholder={english("9:00 AM")} aria-label={t("Due time")} />
     </div>
   );
 }

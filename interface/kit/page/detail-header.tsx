@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
 import { Link, useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
@@ -41,7 +42,7 @@ export function DetailHeader({
     <PageHeader
       {...header}
       leading={
-        <Tooltip content={`${backLabel} (Esc)`} className="way-back">
+        <Tooltip content={english(`${backLabel} (Esc)`)} className="way-back">
           <IconButton icon="left" label={backLabel} size="md" onClick={() => void navigate(backTo)} />
         </Tooltip>
       }

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { type ReactNode, useEffect, useState } from "react";
 import { registerClearableCache } from "../../data/client-caches";
 
@@ -45,7 +46,7 @@ export function MessageCodeBlock({ value, language }: { value: string; language:
 
   return (
     <figure className="code-block">
-      <figcaption>{code?.label ?? (tag || "text")}</figcaption>
+      <figcaption>{code?.label ?? (tag || english("text"))}</figcaption>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll long lines */}
       <pre tabIndex={0}>
         <code>{code?.content ?? value}</code>

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { type ChannelMessageLink, parseChannelMessageLink } from "@shared/links/channel-message-link";
 import { useNavigate } from "react-router";
 import { parseTarnivexAppLink, type TarnivexAppLink, toOpenableLinkUrl } from "../../app/links";
@@ -69,7 +70,7 @@ export function InAppLink({ link, variant, authorOf, onMessageLinkClick }: InApp
       className={variant === "embed" ? "link-card link-card--message" : "app-link"}
       onClick={leaving(() => onMessageLinkClick(message))}
     >
-      <span className="sr">{`${label}, jump to message`}</span>
+      <span className="sr">{english(`${label}, jump to message`)}</span>
       <bdi aria-hidden="true">{label}</bdi>
       {variant === "embed" && <small aria-hidden="true">{t("Jump to message")}</small>}
     </button>

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/channel-messages";
 import { memo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -108,7 +109,7 @@ function MessageEditedLabel({ editedAt }: { editedAt: string }) {
   return (
     <span className="msg__edited" role="note" aria-label={tooltip} title={tooltip}>
       <RdIcon name="compose" size="sm" />
-      edited
+      {english("edited")}
     </span>
   );
 }
@@ -117,13 +118,13 @@ function MessageReplyQuote({ preview }: { preview: ChannelMessageReplyPreview })
   const { memberAvatars, onJumpToMessage } = useTimeline();
   const { messageId, authorId = messageId, authorName = "Someone" } = preview;
   if (preview.deleted) {
-    return <p className="msg__quote">Original message unavailable</p>;
+    return <p className="msg__quote">{english("Original message unavailable")}</p>;
   }
   const text = clampReplyText(preview.text);
   return (
     <button type="button" className="msg__quote" onClick={leaving(() => onJumpToMessage(messageId))}>
       <MemberAvatar size="xs" seed={authorId} name={authorName} avatarUrl={memberAvatars.get(authorId)} />
-      <span className="sr">{`Reply to ${authorName}: ${text}. Jump to message`}</span>
+      <span className="sr">{english(`Reply to ${authorName}: ${text}. Jump to message`)}</span>
       <bdi className="clip" aria-hidden="true">
         {authorName}
       </bdi>

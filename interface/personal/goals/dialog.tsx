@@ -1,5 +1,5 @@
 import { TITLE_MAX_LENGTH } from "@shared/common/limits";
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import type { Goal } from "@shared/productivity/goals";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -152,6 +152,6 @@ const ComposeFocusMonthChip = ({ selected, disabled, onToggle }: ComposeFocusMon
     disabled={disabled}
     onClick={onToggle}
   >
-    Focus this month
+    {english("Focus this month")}
   </Chip>
 );

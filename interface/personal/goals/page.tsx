@@ -1,4 +1,4 @@
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import type { Goal } from "@shared/productivity/goals";
 import { useMemo } from "react";
 import { useSearchParams } from "react-router";
@@ -162,8 +162,8 @@ const GoalsEmpty = ({ isTeamScope, dialog }: { isTeamScope: boolean; dialog: Ite
       dialog.isReadOnly
         ? t(GUEST_EMPTY_HINT)
         : isTeamScope
-          ? "Set milestones and track progress. Share with the team when you are ready to collaborate."
-          : "Set a milestone and track progress over time."
+          ? english("Set milestones and track progress. Share with the team when you are ready to collaborate.")
+          : english("Set a milestone and track progress over time.")
     }
     action={
       !dialog.isReadOnly && (

@@ -1,4 +1,5 @@
 import { counted } from "@shared/common/counted";
+import { english } from "@shared/i18n/msg";
 import type { Habit, HabitSummaryItem } from "@shared/productivity/habits";
 import { memo, type ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
@@ -69,7 +70,7 @@ const HabitStreakCell = ({ streak }: { streak: number }) => (
   <span
     className={classNames("habit-streak", isHabitStreakHot(streak) && "habit-streak--hot")}
     role="img"
-    aria-label={`Current streak: ${counted(streak, "day")}`}
+    aria-label={english(`Current streak: ${counted(streak, "day")}`)}
   >
     {isHabitStreakHot(streak) && <RdIcon name="flame" size="sm" />}
     {streak}

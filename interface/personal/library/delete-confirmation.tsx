@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
@@ -17,7 +18,7 @@ export function DeleteConfirmation({ question, title, onEnd }: DeleteConfirmatio
     <ConfirmDialog
       open={confirmed === null}
       title={question}
-      message={`"${title}" will be permanently deleted. This can't be undone.`}
+      message={english(`"${title}" will be permanently deleted. This can't be undone.`)}
       confirmLabel={t("Delete")}
       tone="danger"
       onConfirm={() => setConfirmed((answer) => answer ?? true)}

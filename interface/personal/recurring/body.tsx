@@ -1,4 +1,4 @@
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
@@ -64,7 +64,9 @@ export function RecurringTasksPageBody({ dialog, embedded = false }: RecurringTa
       <ConfirmDialog
         {...deletion.dialog}
         title={t("Delete recurring task?")}
-        message={`"${deletion.subject?.title}" will stop spawning new tasks. Existing tasks stay on your list.`}
+        message={english(
+          `"${deletion.subject?.title}" will stop spawning new tasks. Existing tasks stay on your list.`,
+        )}
         confirmLabel={t("Delete")}
         tone="danger"
       />

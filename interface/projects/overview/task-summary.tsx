@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
@@ -32,7 +33,7 @@ export function ProjectTaskSummary({ derived }: { derived: ProjectSummary }) {
         <OverviewMetrics derived={derived} />
         <div className="project__progress">
           <ProgressBar label={t("Progress")} percent={progress} />
-          {`${doneCount} of ${totalCount} tasks · ${progress}%`}
+          {english(`${doneCount} of ${totalCount} tasks · ${progress}%`)}
         </div>
         <ProjectOverviewNextUp derived={derived} />
       </div>

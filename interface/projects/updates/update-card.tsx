@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
 import { useTranslation } from "../../base/i18n";
 import { ProjectHealthLabel } from "../../core/projects/health";
@@ -67,7 +68,11 @@ function PublishedCard({ report, author, canEdit, canDelete, isBusy, onEdit, onD
       </header>
       <ReportBody report={report} />
       {counts && (
-        <footer>{`${counts.openCount} open · ${counts.completedCount} done · ${counts.overdueCount} overdue at publish`}</footer>
+        <footer>
+          {english(
+            `${counts.openCount} open · ${counts.completedCount} done · ${counts.overdueCount} overdue at publish`,
+          )}
+        </footer>
       )}
     </article>
   );

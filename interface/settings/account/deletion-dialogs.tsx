@@ -1,4 +1,5 @@
 import { formatLinkedProviders } from "@shared/errors/sign-in-wording";
+import { english } from "@shared/i18n/msg";
 import { teamDetailHref } from "@shared/links/routes";
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
@@ -45,8 +46,8 @@ export function AccountDeletionDialogs({ deletion }: { deletion: AccountDeletion
         tone="danger"
         confirmInteraction="hold"
         holdPreset="account"
-        holdConfirmLabel="Hold to delete account"
-        holdConfirmLoadingLabel="Deleting…"
+        holdConfirmLabel={english("Hold to delete account")}
+        holdConfirmLoadingLabel={english("Deleting…")}
         confirmDisabled={!deletion.canSubmit}
         isLoading={deletion.isDeleting}
         error={deletion.error}
@@ -65,7 +66,7 @@ function OwnedTeamsWarning({ onOpenTeam }: { onOpenTeam: () => void }) {
       {ACCOUNT_DELETE_OWNED_TEAMS_WARNING}
       {owned.length > 0 && (
         <>
-          {" You own:"}
+          {english(" You own:")}
           <ul>
             {owned.map(({ id, name }) => (
               <li key={id}>
@@ -91,7 +92,7 @@ function DeletionFields({ deletion }: { deletion: AccountDeletion }) {
     <div className="account-deletion">
       <p>{t("Your account and personal data will be deleted immediately.")}</p>
       <p role="note">{ACCOUNT_DELETE_OWNED_TEAMS_WARNING}</p>
-      {!hasPassword && <p>{`You sign in with ${formatLinkedProviders(linkedProviders)}.`}</p>}
+      {!hasPassword && <p>{english(`You sign in with ${formatLinkedProviders(linkedProviders)}.`)}</p>}
       <FormField
         label={t("Type {{DELETE_CONFIRMATION_TEXT}} to confirm", word)}
         error={isMistyped ? t("Type {{DELETE_CONFIRMATION_TEXT}} exactly to confirm.", word) : undefined}

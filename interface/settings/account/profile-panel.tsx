@@ -8,6 +8,7 @@ import {
   validateProfileUpdatePatch,
 } from "@shared/account/profile-form";
 import { DISPLAY_NAME_MAX_LENGTH } from "@shared/account/sign-in";
+import { english } from "@shared/i18n/msg";
 import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useEmailVerificationSessionSync } from "../../auth/email-links/use-email-verification-session-sync";
@@ -92,7 +93,7 @@ function Profile({ user }: { user: UserProfile }) {
           <NameRow
             {...form.text("username")}
             title={t("Username")}
-            hint={`People can mention you as @${username}.`}
+            hint={english(`People can mention you as @${username}.`)}
             error={form.errors.username}
             maxLength={USERNAME_MAX_LENGTH}
             spellCheck={false}

@@ -1,5 +1,6 @@
 import type { MfaState } from "@shared/account/mfa";
 import { formatLinkedProviders } from "@shared/errors/sign-in-wording";
+import { english } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useAuthMethods } from "../../auth/use-auth-methods";
 import { useTranslation } from "../../base/i18n";
@@ -74,7 +75,7 @@ function SignIn(methods: ReturnType<typeof useAuthMethods>) {
         ) : (
           <SettingsRow
             title={t("Password")}
-            description={`You sign in with ${formatLinkedProviders(linkedProviders)}.`}
+            description={english(`You sign in with ${formatLinkedProviders(linkedProviders)}.`)}
           />
         )}
         {webauthnAvailable && (

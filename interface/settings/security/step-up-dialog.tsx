@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useId, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
@@ -79,7 +80,7 @@ export function MfaReauthDialog({ use, account, isBusy, onSubmit, ...dialog }: M
             <input
               ref={recoveryInput}
               className="ui-input"
-              placeholder="ABCD-EFGH"
+              placeholder={english("ABCD-EFGH")}
               autoComplete="off"
               spellCheck={false}
               required

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useEffect, useId, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
@@ -54,7 +55,7 @@ export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp } }:
           <div className="security-dialog">
             {secret && (
               <div className="totp-setup__key">
-                <span>Can't scan? Enter this setup key</span>
+                <span>{english("Can't scan? Enter this setup key")}</span>
                 <code>{secret}</code>
               </div>
             )}

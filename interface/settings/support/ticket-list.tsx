@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { formatSupportTicketStatusLabel, SUPPORT_TICKET_CATEGORY_LABELS } from "@shared/support/ticket-rules";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
@@ -71,12 +72,12 @@ function NoRequestsRow({ hiddenCount }: { hiddenCount: number }) {
   const { t } = useTranslation();
   return hiddenCount > 0 ? (
     <SettingsRow
-      title="No requests in this list"
+      title={english("No requests in this list")}
       description={t("Hidden requests stay on the server. Show hidden to bring them back.")}
     />
   ) : (
     <SettingsRow
-      title="No requests yet"
+      title={english("No requests yet")}
       description={t("Start a new request when you need help with billing, your account, or the app.")}
     />
   );

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { resolveSavedAccountLabel } from "../../auth/accounts/labels";
 import { useTranslation } from "../../base/i18n";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
@@ -35,7 +36,9 @@ export function UserMenuConfirmDialogs({ actions }: { actions: AccountActions })
           {...removal.dialog}
           tone="danger"
           title={t("Remove saved account?")}
-          message={`${resolveSavedAccountLabel(removal.subject)} will be removed from this device. Your Tarnivex account is not deleted.`}
+          message={english(
+            `${resolveSavedAccountLabel(removal.subject)} will be removed from this device. Your Tarnivex account is not deleted.`,
+          )}
           confirmLabel={t("Remove account")}
           loadingLabel={t("Removing…")}
         />

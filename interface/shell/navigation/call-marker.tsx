@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { use } from "react";
 import { useTranslation } from "../../base/i18n";
 import { callChannelLabel } from "../../core/calls/channel-label";
@@ -17,7 +18,7 @@ export function CallActiveMarker() {
         type="button"
         className="nav-row sidebar__call"
         title={t("Return to call")}
-        aria-label={`${label}. Return to call`}
+        aria-label={english(`${label}. Return to call`)}
         onClick={() => navigate(href)}
       >
         <span className="unread-dot" />

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { ReactElement } from "react";
 import { findRoutePattern } from "../../app/routes/table";
 import { resolveRouteDocumentTitle } from "../../app/routes/titles";
@@ -34,7 +35,7 @@ const WorkspacePageSkeleton = ({ label }: { label: string }) => (
 );
 
 const SKELETONS = {
-  plain: () => <WorkspacePageSkeleton label="Loading" />,
+  plain: () => <WorkspacePageSkeleton label={english("Loading")} />,
   today: () => <DashboardHomeSkeleton />,
   insights: () => <InsightsPageSkeleton />,
   inbox: () => <InboxPageSkeleton />,
@@ -52,10 +53,10 @@ const SKELETONS = {
   settings: () => <SettingsPageSkeleton />,
   notes: () => <NotesPageSkeleton />,
   archive: () => <ArchivePageSkeleton />,
-  planning: () => <WorkspacePageSkeleton label="Loading planning" />,
+  planning: () => <WorkspacePageSkeleton label={english("Loading planning")} />,
   company: () => <CompanyHomePageSkeleton />,
   companyReports: () => <CompanyReportsPageSkeleton />,
-  department: () => <CompanyListPageSkeleton title="Department" tier="workspace" rows={4} />,
+  department: () => <CompanyListPageSkeleton title={english("Department")} tier="workspace" rows={4} />,
 } satisfies Record<string, () => ReactElement>;
 
 /** Most company pages have a list under the page's title. */

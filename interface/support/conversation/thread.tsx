@@ -1,5 +1,6 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import { formatFileSize } from "@shared/files/file-size";
+import { english } from "@shared/i18n/msg";
 import { isUserDeletableSupportTicketMessage } from "@shared/support/ticket-rules";
 import type { SupportTicketDetail, SupportTicketMessage } from "@shared/support/tickets";
 import { useLayoutEffect, useRef } from "react";
@@ -63,7 +64,7 @@ function SupportTicketMessageRow({ message, continues, onDelete }: SupportTicket
   const time = <RelativeTime iso={message.createdAt} className="ticket-message__time" />;
   const avatar =
     fromStaff || !user ? (
-      <AvatarMark size="md" tone="business" text={fromStaff ? "S" : "YO"} />
+      <AvatarMark size="md" tone="business" text={fromStaff ? "S" : english("YO")} />
     ) : (
       <Avatar size="md" id={user.id} name={user.displayName} username={user.username} avatarUrl={user.avatarUrl} />
     );

@@ -1,6 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import { teamDetailHref, teamsHref } from "@shared/links/routes";
 import type { InvitePreview } from "@shared/teams/invitations";
 import { inviteUsesLabel, isValidInviteCode, normalizeInviteCode } from "@shared/teams/invite-codes";
@@ -170,7 +170,7 @@ function JoinInvitePreviewCard({ preview, blocked }: { preview: InvitePreview; b
           <p className="invite-card__name clip">{teamName}</p>
           <p className="invite-card__fact">
             <RdIcon name="shield" size="sm" />
-            Join as {formatTeamRoleLabel(role)}
+            {english(`Join as ${formatTeamRoleLabel(role)}`)}
           </p>
         </div>
       </div>

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { TeamMember } from "@shared/teams/members";
 import { canAppointSubtreeOwner } from "@shared/teams/roles";
 import type { Team } from "@shared/teams/teams";
@@ -173,7 +174,12 @@ function useOwnershipConfirm(onChanged: () => void) {
   const texts = subject?.isTransfer
     ? {
         title: t("Transfer ownership?"),
-        message: <>Transfer ownership to {name}? You will become an admin.</>,
+        message: (
+          <>
+            {english("Transfer ownership to")} {name}
+            {english("? You will become an admin.")}
+          </>
+        ),
         confirmLabel: t("Transfer ownership"),
         holdConfirmLabel: t("Hold to transfer ownership"),
       }
@@ -181,7 +187,8 @@ function useOwnershipConfirm(onChanged: () => void) {
         title: t("Assign owner?"),
         message: (
           <>
-            Assign {name} as owner of <b>{subject?.team.name}</b>? The current owner will become an admin.
+            {english("Assign")} {name} {english("as owner of")} <b>{subject?.team.name}</b>
+            {english("? The current owner will become an admin.")}
           </>
         ),
         confirmLabel: t("Assign owner"),

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { teamsHref } from "@shared/links/routes";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
@@ -93,8 +94,8 @@ export function useTeamMembersActions(viewer: MembersViewer) {
         title={t("Remove member?")}
         message={
           <>
-            Remove <b>{removing.subject?.user?.username || t("this member")}</b> from the team? They will lose access
-            immediately.
+            {english("Remove")} <b>{removing.subject?.user?.username || t("this member")}</b>{" "}
+            {english("from the team? They will lose access immediately.")}
           </>
         }
         tone="danger"

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { teamHref, teamsHref } from "@shared/links/routes";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
@@ -37,7 +38,7 @@ export function DeleteTeamButton({ team }: { team: Team }) {
   const warning = (
     <>
       <p>
-        You are about to delete <b>{team.name}</b>.
+        {english("You are about to delete")} <b>{team.name}</b>.
       </p>
       <p>
         {isMain
@@ -52,7 +53,7 @@ export function DeleteTeamButton({ team }: { team: Team }) {
   const lastChance = (
     <>
       <p>
-        Last chance. Delete <b>{team.name}</b> and everything inside it?
+        {english("Last chance. Delete")} <b>{team.name}</b> {english("and everything inside it?")}
       </p>
       <p>{t("All nested teams, channels, tasks, and history tied to this organization will be removed.")}</p>
       <p>{t("There is no recovery after this step.")}</p>

@@ -1,4 +1,4 @@
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import { useSearchParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
@@ -58,7 +58,7 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
       <ConfirmDialog
         {...deletion.dialog}
         title={t("Delete template?")}
-        message={`"${deletion.subject?.title}" will be permanently removed from your team library.`}
+        message={english(`"${deletion.subject?.title}" will be permanently removed from your team library.`)}
         confirmLabel={t("Delete")}
         tone="danger"
       />

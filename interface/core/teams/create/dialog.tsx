@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { Team, TeamPrivacy } from "@shared/teams/teams";
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
@@ -144,7 +145,7 @@ function DetailsStep({ form, parent }: { form: Form<TeamValues>; parent: CreateP
         />
       </FormField>
       <FormField
-        label="Description"
+        label={english("Description")}
         labelAside={<span className="ui-field__hint">{t("optional")}</span>}
         error={form.errors.description}
       >
@@ -158,7 +159,7 @@ function DetailsStep({ form, parent }: { form: Form<TeamValues>; parent: CreateP
       </FormField>
       {parent ? (
         <p className="team-form__note">
-          Nested teams are private. Choose who can access this {parent.childLabel} on the next step.
+          {english(`Nested teams are private. Choose who can access this ${parent.childLabel} on the next step.`)}
         </p>
       ) : (
         <RadioGroup

@@ -1,4 +1,5 @@
 import { counted } from "@shared/common/counted";
+import { english } from "@shared/i18n/msg";
 import type { TeamMember } from "@shared/teams/members";
 import { useMemo, useRef, useState } from "react";
 import { useAuth } from "../../../auth/auth-context";
@@ -31,7 +32,7 @@ export function TeamFormSubgroupMembersStep({ parent, ...selection }: Selection 
   return (
     <>
       <p className="team-form__note">
-        You're included automatically. Select other members from {name} who can access this {childLabel}.
+        {english(`You're included automatically. Select other members from ${name} who can access this ${childLabel}.`)}
       </p>
       {isLoadingMembers && <LoadingInline size="sm" label={t("Loading members")} />}
       {candidates.length > 0 && <TeamSubgroupMemberPicker {...selection} members={candidates} />}
@@ -75,7 +76,7 @@ function TeamSubgroupMemberPicker({ members, ...selection }: PickerProps) {
         <TeamMemberGridSelect {...selection} members={found} />
       )}
       <p className="ui-field__hint" role="status">
-        {count === 0 ? t("No members selected yet.") : `${counted(count, "member")} selected.`}
+        {count === 0 ? t("No members selected yet.") : english(`${counted(count, "member")} selected.`)}
       </p>
     </div>
   );
@@ -117,9 +118,7 @@ function TeamMemberGridSelect({ members, selectedIds, onChange, disabled }: Pick
   return (
     <>
       <div className="member-picker__bar">
-        <span>
-          {count} of {members.length} selected
-        </span>
+        <span>{english(`${count} of ${members.length} selected`)}</span>
         <Button
           variant="ghost"
           size="sm"

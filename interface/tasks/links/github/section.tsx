@@ -1,4 +1,5 @@
 import { TASK_GITHUB_LINK_MAX } from "@shared/common/limits";
+import { english } from "@shared/i18n/msg";
 import type { GithubLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
@@ -61,7 +62,9 @@ export function TaskDetailGithubLinks({ ref }: LinkSectionProps) {
           {...removal.dialog}
           tone="danger"
           title={t("Remove GitHub link?")}
-          message={`This unlinks ${formatGithubRef(removal.subject)} from this task. The ${githubKindNoun(removal.subject.kind)} on GitHub is not changed.`}
+          message={english(
+            `This unlinks ${formatGithubRef(removal.subject)} from this task. The ${githubKindNoun(removal.subject.kind)} on GitHub is not changed.`,
+          )}
           confirmLabel={t("Remove link")}
         />
       )}

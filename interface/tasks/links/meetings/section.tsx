@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { meetingProviderLabel } from "@shared/integrations/meetings";
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
@@ -64,7 +65,9 @@ export function TaskDetailMeetingLinks({ ref }: LinkSectionProps) {
           {...removal.dialog}
           tone="danger"
           title={t("Remove meeting link?")}
-          message={`This removes the ${meetingProviderLabel(removal.subject.provider)} link from the task. The meeting itself is not cancelled.`}
+          message={english(
+            `This removes the ${meetingProviderLabel(removal.subject.provider)} link from the task. The meeting itself is not cancelled.`,
+          )}
           confirmLabel={t("Remove link")}
         />
       )}

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { memo, type ReactNode, useMemo } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
@@ -101,7 +102,7 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
       </SortableTasks>
       {shown.length < tasks.length && (
         <button type="button" className="rd-add" onClick={() => onShowMoreDone?.()}>
-          {`${tasks.length - shown.length} more`}
+          {english(`${tasks.length - shown.length} more`)}
         </button>
       )}
     </>

@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import type { MeetingLinkSummary } from "@shared/integrations/meetings";
 import type { TaskPriority } from "@shared/productivity/tasks";
 import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
@@ -12,7 +13,7 @@ export function TeamTaskPriorityFlag({ priority }: { priority: TaskPriority }) {
 }
 
 export function MeetingIndicator({ summary }: { summary: MeetingLinkSummary }) {
-  return <Mark icon="video" label={`Meeting: ${summary.label}`} />;
+  return <Mark icon="video" label={english(`Meeting: ${summary.label}`)} />;
 }
 
 function Mark({ icon, label, className }: { icon: RdIconName; label: string; className?: string }) {

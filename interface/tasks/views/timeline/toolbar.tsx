@@ -1,3 +1,4 @@
+import { english } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
 import { Button } from "../../../kit/button";
 import { Chip } from "../../../kit/chip";
@@ -35,7 +36,9 @@ export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom, de
       <span className="chart-view__spacer" />
       {dependencies && dependencies.conflictCount > 0 && (
         <Chip as="button" tone="danger" icon={<RdIcon name="info" size="sm" />} onClick={dependencies.onConflict}>
-          {dependencies.conflictCount === 1 ? t("1 date conflict") : `${dependencies.conflictCount} date conflicts`}
+          {dependencies.conflictCount === 1
+            ? t("1 date conflict")
+            : english(`${dependencies.conflictCount} date conflicts`)}
         </Chip>
       )}
       {dependencies && (

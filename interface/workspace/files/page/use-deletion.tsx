@@ -1,4 +1,4 @@
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files";
 import type { ReactNode } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
@@ -48,7 +48,7 @@ export function useFileDeletion() {
         title: t("Delete file from library?"),
         message: (
           <>
-            Delete <b>{file.name}</b> from team files? This cannot be undone.
+            {english("Delete")} <b>{file.name}</b> {english("from team files? This cannot be undone.")}
           </>
         ),
         confirmLabel: t("Delete file"),
