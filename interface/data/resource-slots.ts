@@ -9,7 +9,7 @@ import {
   subscribeSessionRecovery,
 } from "./session-buses";
 import type { StaleCacheAges } from "./stale-cache";
-import { runStaleResourceFetch } from "./stale-resource";
+import { type Fetched, runStaleResourceFetch } from "./stale-resource";
 import { ECHO_WAIT_MS } from "./task-echoes";
 import type { RefreshOptions } from "./use-stale-resource";
 import { sessionEndedError } from "./write-queue";
@@ -36,7 +36,6 @@ export interface ResourceSource<Key, Value> {
 
 type Test<Key> = (key: Key) => boolean;
 type Change<Key, Value> = (value: Value, key: Key) => Value;
-type Outcome<Value> = { value: Value } | { failure: unknown };
 /** How soon an outdated key is read again: "now", or after the pause that fits an event of this origin. */
 type Urgency = "now" | "echo" | "elsewhere";
 
@@ -176,7 +175,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     }
   }
 
-  async function load(key: Key, { force, quiet }: RefreshOptions = {}): Promise<Outcome<Value>> {
+  async function load(key: Key, { force, quiet }: RefreshOptions = {}): Promise<Fetched<Value>> {
     if (!isListening) {
       isListening = true;
       listen();
@@ -194,29 +193,17 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     if (slot.held && !cache.isUsable(cache.get(text))) {
       cache.set(text, undefined, { outdated: true });
     }
-    let failed: { failure: unknown } | undefined;
-    await runStaleResourceFetch({
+    const fetched = await runStaleResourceFetch({
       cache,
       key: text,
       force,
       fetcher: () => read(slot),
-      isCurrent: isRemembered,
+      onAsk: (held) =>
+        tell({ isLoading: !held, isRefreshing: held !== undefined && !quiet, ...(held && { failed: undefined }) }),
       shouldApplyRemoteUpdate: isRemembered,
-      resolveError(failure) {
-        failed = { failure };
-        return "";
-      },
-      emit: {
-        data() {},
-        loaded() {},
-        loading: (isLoading) => tell({ isLoading }),
-        refreshing: (isRefreshing) => tell({ isRefreshing: isRefreshing && !quiet }),
-        error(message) {
-          failed = message === null ? undefined : failed;
-          tell({ failed });
-        },
-      },
     });
+    const failed = fetched && "failure" in fetched ? fetched : undefined;
+    tell({ isLoading: false, isRefreshing: false, ...(fetched && { failed }) });
     close(slot);
     // With neither a failure nor a value, the session has expired or the team is gone.
     return failed ?? slot.held ?? { failure: sessionEndedError() };

@@ -2,7 +2,7 @@ import { expect, it, onTestFinished, vi } from "vitest";
 import { retryLater } from "./retry-later";
 import { subscribeSessionRecovery } from "./session-buses";
 import { createStaleCache } from "./stale-cache";
-import { prefetchStaleResource } from "./stale-resource";
+import { runStaleResourceFetch } from "./stale-resource";
 
 it("tries a load again ever more rarely while the service is down, and soon again in the next outage", async () => {
   vi.useFakeTimers({ now: 0 });
@@ -10,9 +10,13 @@ it("tries a load again ever more rarely while the service is down, and soon agai
   const cache = createStaleCache({ staleMs: 0, maxAgeMs: 0 });
   const seconds: number[] = [];
   const load = () =>
-    prefetchStaleResource(cache, "key", async () => {
-      seconds.push(Date.now() / 1000);
-      throw { code: Date.now() < 300_000 ? "DATABASE_UNAVAILABLE" : "FORBIDDEN" };
+    runStaleResourceFetch({
+      cache,
+      key: "key",
+      async fetcher() {
+        seconds.push(Date.now() / 1000);
+        throw { code: Date.now() < 300_000 ? "DATABASE_UNAVAILABLE" : "FORBIDDEN" };
+      },
     });
   onTestFinished(subscribeSessionRecovery(load));
 

@@ -85,3 +85,9 @@ export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): 
     inFlight,
   };
 }
+
+/** The entry, unless it is too old to be shown. */
+export function readUsable<Value>(cache: StaleCache<Value>, key: string): { value: Value } | undefined {
+  const entry = cache.get(key);
+  return cache.isUsable(entry) ? entry : undefined;
+}

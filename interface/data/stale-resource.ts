@@ -3,7 +3,7 @@ import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate
 import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
 import { retryLater } from "./retry-later";
-import type { StaleCache, StaleEntry, StaleRequest } from "./stale-cache";
+import { readUsable, type StaleCache, type StaleEntry, type StaleRequest } from "./stale-cache";
 
 export interface StaleFetchResolution<Value> {
   entry: StaleEntry<Value> | undefined;
@@ -24,27 +24,18 @@ export function resolveStalePayloadFetch<Value>(
   return { entry, action, hasUsable, isFresh };
 }
 
-/** Callbacks that report the progress of a load. */
-interface StaleFetchReceivers<Value> {
-  data(value: Value): void;
-  loading(active: boolean): void;
-  refreshing(active: boolean): void;
-  error(message: string | null): void;
-  /** The load has ended, with a value or a failure. */
-  loaded(): void;
-}
+/** What asking the service has brought. */
+export type Fetched<Value> = { value: Value } | { failure: unknown };
 
 export interface StaleFetchArgs<Value> {
   cache: StaleCache<Value>;
   key: string;
   force?: boolean | undefined;
   fetcher: () => Promise<Value>;
-  /** Whether this is still the latest load of its owner. Any other changes nothing on screen. */
-  isCurrent: () => boolean;
-  resolveError: (failure: unknown) => string;
-  /** Checked after a fetch. If false, the answer is dropped, because changes by the user are still being sent. */
-  shouldApplyRemoteUpdate?: (() => boolean) | undefined;
-  emit: StaleFetchReceivers<Value>;
+  /** Called whenever the service is asked, with the value to show until it answers, if there is one. */
+  onAsk?: (held: { value: Value } | undefined) => void;
+  /** Checked after a fetch. If false, the answer is dropped, because its owner no longer wants it. */
+  shouldApplyRemoteUpdate?: () => boolean;
   deps?: Partial<typeof ENVIRONMENT>;
 }
 
@@ -55,128 +46,74 @@ const ENVIRONMENT = {
   isOnline: () => isDeviceOnline() !== false,
 };
 
-const RATE_LIMITED = { code: "RATE_LIMITED", message: "Too many attempts. Try again shortly." };
+/** The failure of a load that isn't sent because the service has asked to wait. */
+export const RATE_LIMITED = { code: "RATE_LIMITED", message: "Too many attempts. Try again shortly." };
 const OFFLINE = { code: "NETWORK_ERROR", message: DEVICE_OFFLINE_USER_MESSAGE };
 
-/** Loads one entry of a cache: from the cache if it is fresh, or else from the service. Never rejects. */
-export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>): Promise<void> {
-  const { cache, key, force, isCurrent, resolveError, emit } = args;
+/**
+ * Loads one entry of a cache: from the cache if it is fresh, or else from the service. Never rejects. Resolves to
+ * undefined if nothing has changed: the answer was dropped, or fetching is paused.
+ */
+export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>): Promise<Fetched<Value> | undefined> {
+  const { cache, key, force, fetcher, onAsk, shouldApplyRemoteUpdate } = args;
   const { isBackoffActive, isRateLimited, noteRateLimited, isOnline } = { ...ENVIRONMENT, ...args.deps };
   // A running request is joined even if the entry is fresh: that costs nothing and brings newer data.
-  const { entry, action } = resolveStalePayloadFetch(cache, key, force || cache.inFlight.has(key));
-  const usable = action === "cold-load" ? undefined : entry;
-
-  const end = () => {
-    emit.loading(false);
-    emit.refreshing(false);
-  };
-  const show = (value: Value) => {
-    emit.data(value);
-    emit.loaded();
-    emit.error(null);
-  };
-  const fail = (failure: unknown) => {
-    emit.error(resolveError(failure));
-    emit.loaded();
-  };
+  const { action } = resolveStalePayloadFetch(cache, key, force || cache.inFlight.has(key));
+  const usable = readUsable(cache, key);
 
   if (isBackoffActive()) {
-    if (usable) {
-      emit.data(usable.value);
-    } else if (isRateLimited()) {
-      emit.error(resolveError(RATE_LIMITED));
-    }
-    end();
-    return;
-  }
-  if (usable) {
-    show(usable.value);
+    return !usable && isRateLimited() ? { failure: RATE_LIMITED } : undefined;
   }
   if (!isOnline()) {
-    if (!usable) {
-      fail(OFFLINE);
-    }
-    end();
-    return;
+    return usable ?? { failure: OFFLINE };
   }
-  if (action === "skip") {
-    end();
-    return;
-  }
-  if (usable) {
-    emit.refreshing(true);
-  } else {
-    emit.loading(true);
+  if (usable && action === "skip") {
+    return usable;
   }
 
   const begunIn = currentAccountSession();
   const isSameAccount = () => begunIn === currentAccountSession();
 
-  async function take(request: StaleRequest<Value>) {
+  async function take(request: StaleRequest<Value>): Promise<Fetched<Value> | undefined> {
+    let fetched: Fetched<Value>;
     try {
-      const value = await request.answer;
-      if (args.shouldApplyRemoteUpdate?.() !== false) {
-        if (isSameAccount()) {
-          cache.set(key, value, { outdated: request.outdated });
-        }
-        if (isCurrent()) {
-          show(value);
-        }
-      }
+      fetched = { value: await request.answer };
     } catch (failure) {
+      fetched = { failure };
       noteRateLimited(failure);
       if (isServerUnreachableError(failure)) {
         retryLater();
       }
-      if (isCurrent()) {
-        fail(failure);
-      }
     }
+    if (shouldApplyRemoteUpdate?.() === false) {
+      return undefined;
+    }
+    if ("value" in fetched && isSameAccount()) {
+      cache.set(key, fetched.value, { outdated: request.outdated });
+    }
+    return fetched;
   }
 
   // A forced load needs a request from after the change. The older one is awaited all the same, to have something to
   // show.
-  const first = fetchOnce(cache, key, args.fetcher);
+  onAsk?.(usable);
+  const first = fetchOnce(cache, key, fetcher);
   const cameLate = first.outdated;
-  await take(first);
-  if (cameLate && isSameAccount() && !isBackoffActive()) {
-    await take(fetchOnce(cache, key, args.fetcher));
+  const fetched = await take(first);
+  if (!cameLate || !isSameAccount() || isBackoffActive()) {
+    return fetched;
   }
-  if (isCurrent()) {
-    end();
-  }
+  onAsk?.(fetched && "value" in fetched ? fetched : usable);
+  return take(fetchOnce(cache, key, fetcher));
 }
 
-const SILENT: StaleFetchReceivers<unknown> = {
-  data() {},
-  loading() {},
-  refreshing() {},
-  error() {},
-  loaded() {},
-};
-
-/** Fills a cache before the data is needed. The screen that shows it joins the same request and reports its failure. */
-export const prefetchStaleResource = <Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) =>
-  runStaleResourceFetch({ cache, key, fetcher, emit: SILENT, isCurrent: () => false, resolveError: () => "" });
-
 /** Resolves to the cached value, after reading it again if it isn't fresh. Rejects when that read fails. */
-export function loadStaleResource<Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
-  let outcome: () => Value = () => {
-    throw RATE_LIMITED;
-  };
-  const data = (value: Value) => {
-    outcome = () => value;
-  };
-  const resolveError = (failure: unknown) => {
-    outcome = () => {
-      throw failure;
-    };
-    return "";
-  };
-  const emit = { ...SILENT, data };
-  return runStaleResourceFetch({ cache, key, fetcher, emit, isCurrent: () => true, resolveError }).then(() =>
-    outcome(),
-  );
+export async function loadStaleResource<Value>(cache: StaleCache<Value>, key: string, fetcher: () => Promise<Value>) {
+  const fetched = (await runStaleResourceFetch({ cache, key, fetcher })) ?? readUsable(cache, key);
+  if (!fetched || "failure" in fetched) {
+    throw fetched?.failure ?? RATE_LIMITED;
+  }
+  return fetched.value;
 }
 
 /**

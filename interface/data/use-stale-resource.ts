@@ -3,8 +3,8 @@ import { resolveErrorMessage } from "../base/error-messages";
 import { useLatest } from "../base/use-latest";
 import { currentAccountSession } from "./client-caches";
 import { subscribeAccountSessionReset } from "./session-buses";
-import type { StaleCache } from "./stale-cache";
-import { runStaleResourceFetch, type StaleFetchArgs } from "./stale-resource";
+import { readUsable, type StaleCache } from "./stale-cache";
+import { RATE_LIMITED, runStaleResourceFetch, type StaleFetchArgs } from "./stale-resource";
 import { useSessionRecoveryRefresh } from "./use-session-recovery-refresh";
 
 export interface StaleResourceConfig<Value> extends Pick<StaleFetchArgs<Value>, "cache" | "key" | "fetcher"> {
@@ -51,6 +51,9 @@ interface Shown<Value> {
   isUnavailable: boolean;
 }
 
+const showing = <Value>(held: { value: Value } | undefined): Partial<Shown<Value>> =>
+  held ? { data: held.value, hasLoaded: true, error: null, isUnavailable: false } : {};
+
 /**
  * Loads a value through a cache of the caller's own. For data that is written, or that events change, use a resource.
  */
@@ -58,8 +61,7 @@ export function useStaleResource<Value>(config: StaleResourceConfig<Value>): Sta
   const { cache, key, enabled = true, forceOnMount = false } = config;
 
   const fromCache = (): Shown<Value> => {
-    const entry = cache.get(key);
-    const usable = cache.isUsable(entry) ? entry : undefined;
+    const usable = readUsable(cache, key);
     return {
       cache,
       key,
@@ -99,22 +101,31 @@ export function useStaleResource<Value>(config: StaleResourceConfig<Value>): Sta
         // The value has expired but is on screen. Keep it in the cache, so that a failed load doesn't remove it.
         cache.set(key, entry.value, { outdated: true });
       }
-      await runStaleResourceFetch({
+      const tell = (part: Partial<Shown<Value>>) => requests.current === request && change(part);
+      const fetched = await runStaleResourceFetch({
         cache,
         key,
         force,
         fetcher: config.fetcher,
-        isCurrent: () => requests.current === request,
-        resolveError: config.resolveError ?? resolveErrorMessage,
-        emit: {
-          data: (data) => change({ data }),
-          loading: (loading) => change({ loading }),
-          refreshing: (refreshing) => change({ refreshing: refreshing && !quiet }),
-          // Only depends on what this component had: another screen may have cached something since.
-          error: (error) => change({ error, isUnavailable: error !== null && !cache.isUsable(cache.get(key)) }),
-          loaded: () => change({ hasLoaded: true }),
-        },
+        onAsk: (held) => tell({ ...showing(held), loading: !held, refreshing: held !== undefined && !quiet }),
       });
+      tell({ loading: false, refreshing: false });
+      if (!fetched) {
+        // Fetching is paused. Another screen may have cached a newer value since.
+        const held = readUsable(cache, key);
+        tell(held ? { data: held.value } : {});
+      } else if ("value" in fetched) {
+        tell(showing(fetched));
+      } else {
+        const { failure } = fetched;
+        tell({
+          error: (config.resolveError ?? resolveErrorMessage)(failure),
+          // Only depends on what this component had: another screen may cache something later.
+          isUnavailable: !readUsable(cache, key),
+          // While the service has asked to wait, nothing is loaded.
+          ...(failure !== RATE_LIMITED && { hasLoaded: true }),
+        });
+      }
     },
     [latest],
   );
@@ -140,7 +151,7 @@ export function useStaleResource<Value>(config: StaleResourceConfig<Value>): Sta
       const { cache, key } = config;
       // The cache is ahead of `shown` when the value was set twice since the last render.
       const entry = cache.get(key);
-      const before = entry && cache.isUsable(entry) ? entry.value : shown.data;
+      const before = (readUsable(cache, key) ?? { value: shown.data }).value;
       const data = next instanceof Function ? next(before) : next;
       cache.set(key, data, { outdated: entry?.outdated });
       setShown((current) =>

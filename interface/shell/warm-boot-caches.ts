@@ -1,14 +1,18 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { inboxList, inboxUnreadCount, OWN_INBOX } from "../core/inbox/store";
 import { readStoredLifeContext } from "../data/life-context";
-import { prefetchStaleResource } from "../data/stale-resource";
+import { runStaleResourceFetch } from "../data/stale-resource";
 import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { findLaunchPage, pageAt } from "./routes/pages";
 
 /** Loads the data of the first pages while their code is loading. Never rejects. */
 export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeContext()): Promise<void> {
   await Promise.all([
-    prefetchStaleResource(personalTaskListCache, lifeContext, () => fetchPersonalTasks(lifeContext)),
+    runStaleResourceFetch({
+      cache: personalTaskListCache,
+      key: lifeContext,
+      fetcher: () => fetchPersonalTasks(lifeContext),
+    }),
     Promise.allSettled([inboxUnreadCount.load(OWN_INBOX), inboxList.load(OWN_INBOX)]),
     findLaunchPage() === pageAt("/home") &&
       import("../today/home/day/warm").then(

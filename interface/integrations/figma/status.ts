@@ -7,7 +7,7 @@ import {
   type FigmaStatusResponse,
   type FigmaTeamConnectionStatusResponse,
 } from "@shared/integrations/figma";
-import { createAccountCache } from "../../data/client-caches";
+import { createResource } from "../../data/resource";
 import { createPersonalResource, createTeamResource, useIntegration } from "../kit/resource";
 import { isFigmaConnectionError } from "./links";
 
@@ -28,8 +28,26 @@ export const figmaTeamStatus = createTeamResource<FigmaTeamConnectionStatusRespo
   read: (teamId) => window.figma.teamGetStatus(teamId),
 });
 
-/** The projects of each source. They depend on the account that reads them. */
-export const figmaProjectsCache = createAccountCache<{ projects: readonly FigmaBrowseProject[] } | null>();
+interface FigmaSourceKey {
+  sourceId: string;
+  /** Null for the user's own sources. */
+  teamId: string | null;
+}
+
+/** The projects of each source. Null until they are known. */
+export const figmaProjects = createResource<FigmaSourceKey, { projects: readonly FigmaBrowseProject[] } | null>({
+  keyOf: ({ sourceId, teamId }) => `${teamId ?? "me"}:${sourceId}`,
+  teamOf: ({ teamId }) => teamId,
+  initial: null,
+  read: ({ sourceId, teamId }) =>
+    teamId ? window.figma.teamListSourceProjects(teamId, sourceId) : window.figma.listSourceProjects(sourceId),
+});
+
+/** For another Figma account, which may see other projects. */
+export function forgetFigmaProjects() {
+  figmaProjects.commit(() => null);
+  figmaProjects.outdate();
+}
 
 export function useFigmaStatus() {
   const { value, ...status } = useIntegration(figmaStatus, "me");

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import type { FigmaConnection, FigmaTeamConnection } from "@shared/integrations/figma";
 import { useAccountActions } from "../connect/use-account-actions";
-import { figmaProjectsCache, figmaStatus, figmaTeamStatus } from "./status";
+import { figmaStatus, figmaTeamStatus, forgetFigmaProjects } from "./status";
 
 const FIGMA = {
   service: "Figma",
@@ -18,7 +18,7 @@ export const useFigmaConnectActions = (onChanged?: () => unknown) =>
     connect: () => window.figma.connect(),
     disconnect: () => window.figma.disconnect(),
     publish(connection) {
-      figmaProjectsCache.clear();
+      forgetFigmaProjects();
       figmaStatus.commit(() => ({ connection }));
       onChanged?.();
     },
@@ -31,7 +31,7 @@ export const useFigmaTeamConnectActions = (teamId: string) =>
     connect: () => window.figma.teamConnect(teamId),
     disconnect: () => window.figma.teamDisconnect(teamId),
     publish(connection: FigmaTeamConnection | null) {
-      figmaProjectsCache.clear();
+      forgetFigmaProjects();
       figmaTeamStatus.commit((status) => ({ ...status, connection }), teamId);
     },
     reload: () => figmaTeamStatus.outdate(teamId),

@@ -8,7 +8,7 @@ import {
   registerTeamCache,
 } from "../../data/client-caches";
 import type { TasksChanged } from "../../data/data-events";
-import type { StaleCache } from "../../data/stale-cache";
+import { readUsable, type StaleCache } from "../../data/stale-cache";
 import { keepUnchanged, type TaskListChange, type TaskListRule } from "./list-changes";
 import {
   buildPersonalTaskListCacheKey,
@@ -30,10 +30,8 @@ export const teamTaskListCache: TaskListCache = createAccountCache();
 export const invalidateTeamTaskListCache = (teamId: string) => teamTaskListCache.invalidate(teamId);
 registerTeamCache(invalidateTeamTaskListCache);
 
-export function readUsableTasks(cache: TaskListCache, key: string): readonly Task[] | undefined {
-  const entry = cache.get(key);
-  return cache.isUsable(entry) ? entry?.value : undefined;
-}
+export const readUsableTasks = (cache: TaskListCache, key: string): readonly Task[] | undefined =>
+  readUsable(cache, key)?.value;
 
 export const findPersonalTaskInCache = (lifeContext: LifeContext, taskId: string) =>
   readUsableTasks(personalTaskListCache, lifeContext)?.find(({ id }) => id === taskId);

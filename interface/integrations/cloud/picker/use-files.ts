@@ -2,16 +2,36 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useDebouncedValue } from "../../../base/use-debounced-value";
-import { createAccountCache } from "../../../data/client-caches";
-import { useStaleResource } from "../../../data/use-stale-resource";
+import { createResource, useResource } from "../../../data/resource";
 import { ALL_TOKEN_REVOKED_CODES, type CloudFilePage, type CloudProvider } from "../providers";
 import { type HeldPagesState, useCloudPickerMorePages } from "./use-more-pages";
 
 const SEARCH_PAUSE_MS = 250;
 const EMPTY_PAGE: CloudFilePage = { files: [], nextPageToken: null };
 
-/** Only contains first pages. */
-const cloudPickerFilesCache = createAccountCache<CloudFilePage>();
+interface Folder {
+  provider: CloudProvider;
+  teamId: string;
+  connectionId: string;
+  folderId: string | undefined;
+  /** If set, the whole account is searched. */
+  q: string;
+}
+
+function listFiles({ provider, teamId, connectionId, folderId, q }: Folder, pageToken?: string) {
+  const { pageSize } = provider.picker;
+  return provider.listFiles(teamId, connectionId, { pageSize, pageToken, ...(q ? { q } : { folderId }) });
+}
+
+const folderKey = ({ provider, teamId, connectionId, folderId = "root", q }: Folder) =>
+  [provider.id, teamId, connectionId, folderId, q.toLowerCase()].join(":");
+
+const firstPages = createResource<Folder, CloudFilePage>({
+  keyOf: folderKey,
+  teamOf: ({ teamId }) => teamId,
+  initial: EMPTY_PAGE,
+  read: (folder) => listFiles(folder),
+});
 
 export type CloudPickerErrorAction = "reconnect" | "refresh-accounts" | "folder-not-found" | null;
 export type CloudPickerFiles = ReturnType<typeof useCloudPickerFiles>;
@@ -30,45 +50,32 @@ export function useCloudPickerFiles(
   { provider, teamId, connectionId, query, folderId }: Listing,
   held: HeldPagesState,
 ) {
-  const { paging, pageSize } = provider.picker;
+  const { paging } = provider.picker;
   const typed = query.trim();
   // An emptied field is searched at once. Otherwise the next folder would first be searched for the old text.
   const paused = useDebouncedValue(typed, typed ? SEARCH_PAUSE_MS : 0);
-  const q = typed && paused;
-  const key = [provider.id, teamId, connectionId ?? "", folderId ?? "root", q.toLowerCase()].join(":");
-  const list = (pageToken?: string) =>
-    provider.listFiles(teamId, connectionId ?? "", { pageSize, pageToken, ...(q ? { q } : { folderId }) });
-
-  const [failed, setFailed] = useState<{ key: string; action: CloudPickerErrorAction } | null>(null);
-  const [reloadingKey, setReloadingKey] = useState<string | null>(null);
-  const first = useStaleResource({
-    cache: cloudPickerFilesCache,
-    key,
-    enabled: connectionId !== null,
-    initial: EMPTY_PAGE,
-    fetcher: list,
-    resolveError(failure) {
-      setFailed({ key, action: resolveCloudPickerErrorAction(failure) });
-      return resolveErrorMessage(failure, `Could not load ${provider.label} files`);
-    },
-  });
+  const folder = connectionId === null ? null : { provider, teamId, connectionId, folderId, q: typed && paused };
+  const key = folder && folderKey(folder);
+  const first = useResource(firstPages, folder);
   const { pageError, clearPageError, ...pages } = useCloudPickerMorePages(held, {
-    key: connectionId && key,
+    key,
     firstPage: first.data,
     paging,
-    fetchPage: list,
+    fetchPage: async (pageToken) => (folder ? listFiles(folder, pageToken) : EMPTY_PAGE),
   });
 
+  const [reloadingKey, setReloadingKey] = useState<string | null>(null);
   // The resource keeps the last error until the next answer, so hide it while reloading.
-  const isReloading = reloadingKey === key;
-  const firstError = isReloading ? null : first.error;
+  const isReloading = key !== null && reloadingKey === key;
+  const failure = isReloading ? undefined : first.failure;
+  const firstError = failure ? resolveErrorMessage(failure, `Could not load ${provider.label} files`) : null;
   const isPaged = paging === "pages";
   return {
     ...pages,
     isLoading: first.isLoading || (isReloading && first.data === EMPTY_PAGE),
     isRefreshing: first.isRefreshing && !(isPaged && pages.hasPrev),
     error: firstError ?? (isPaged ? null : pageError),
-    errorAction: firstError && failed?.key === key ? failed.action : null,
+    errorAction: failure ? resolveCloudPickerErrorAction(failure) : null,
     pageError: isPaged ? pageError : null,
     async loadFiles(options?: { force: boolean }) {
       clearPageError();

@@ -1,31 +1,19 @@
 import { msg } from "@shared/i18n/msg";
 import { FIGMA_BROWSE_QUERY_MAX_LENGTH, type FigmaBrowseFile } from "@shared/integrations/figma";
-import { useState } from "react";
 import { toFailure } from "../../../data/failure-result";
+import { useResource } from "../../../data/resource";
 import { usePagedSearch } from "../../../data/use-paged-search";
-import { useStaleResource } from "../../../data/use-stale-resource";
-import { figmaProjectsCache } from "../../../integrations/figma/status";
+import { figmaProjects } from "../../../integrations/figma/status";
 import type { FigmaPickerSource } from "./picker-state";
 
-export function useFigmaProjects({ key, source, teamId }: FigmaPickerSource) {
-  const [lastCode, setLastCode] = useState<string | null>(null);
-  const { data, error, refresh } = useStaleResource({
-    cache: figmaProjectsCache,
-    key,
-    initial: null,
-    fetcher: () =>
-      teamId ? window.figma.teamListSourceProjects(teamId, source.id) : window.figma.listSourceProjects(source.id),
-    resolveError(failure) {
-      const { code, message } = toFailure(failure, "Could not load Figma projects");
-      setLastCode(code);
-      return message;
-    },
-  });
+export function useFigmaProjects({ source, teamId }: FigmaPickerSource) {
+  const { data, error, failure, refresh } = useResource(figmaProjects, { sourceId: source.id, teamId });
+  const failed = error === null ? null : toFailure(failure, "Could not load Figma projects");
   return {
     projects: data?.projects ?? [],
-    isLoading: data === null && error === null,
-    error,
-    errorCode: error === null ? null : lastCode,
+    isLoading: data === null && !failed,
+    error: failed?.message ?? null,
+    errorCode: failed?.code ?? null,
     retry: () => refresh({ force: true }),
   };
 }

@@ -5,7 +5,7 @@ import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTeams } from "../../../core/teams/context";
 import { onTasksDataChanged } from "../../../data/data-events";
 import { subscribeSessionRecovery } from "../../../data/session-buses";
-import { runStaleResourceFetch } from "../../../data/stale-resource";
+import { type Fetched, runStaleResourceFetch } from "../../../data/stale-resource";
 import { useSyncInvalidation } from "../../../data/use-sync-invalidation";
 import { fetchTeamTasks, readUsableTasks, teamTaskListCache } from "../../../tasks/store/list-caches";
 
@@ -26,20 +26,18 @@ export function useAllTeamsTasks() {
       if (force) {
         teamTaskListCache.outdate(id);
       }
-      void runStaleResourceFetch({
-        cache: teamTaskListCache,
-        key: id,
-        fetcher: () => fetchTeamTasks(id, lifeContext),
-        isCurrent: () => true,
-        resolveError: resolveErrorMessage,
-        emit: {
-          data: (tasks) => setLists((held) => (held[id] === tasks ? held : { ...held, [id]: tasks })),
-          error: (message) => setErrors((held) => (held[id] === message ? held : { ...held, [id]: message })),
-          loading() {},
-          refreshing() {},
-          loaded() {},
-        },
-      });
+      const take = (fetched: Fetched<readonly Task[]> | undefined) => {
+        if (!fetched) {
+          return;
+        }
+        const error = "failure" in fetched ? resolveErrorMessage(fetched.failure) : null;
+        setErrors((held) => (held[id] === error ? held : { ...held, [id]: error }));
+        if ("value" in fetched) {
+          setLists((held) => (held[id] === fetched.value ? held : { ...held, [id]: fetched.value }));
+        }
+      };
+      const fetcher = () => fetchTeamTasks(id, lifeContext);
+      void runStaleResourceFetch({ cache: teamTaskListCache, key: id, fetcher, onAsk: take }).then(take);
     }
   }, []);
 
