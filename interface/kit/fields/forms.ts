@@ -18,6 +18,17 @@ export function isSameFormValue(a: unknown, b: unknown): boolean {
   return Object.is(a, b);
 }
 
+/** The fields of `next` that would be stored differently. */
+export function changedFields<Values extends object>(before: Values, next: Values): Partial<Values> {
+  const changed: Partial<Values> = {};
+  for (const field in next) {
+    if (!isSameFormValue(before[field], next[field])) {
+      changed[field] = next[field];
+    }
+  }
+  return changed;
+}
+
 const isText = (value: unknown) => value === undefined || value === null || typeof value === "string";
 
 const isPlainRecord = (value: unknown): value is Record<string, unknown> =>

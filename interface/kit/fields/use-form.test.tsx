@@ -4,7 +4,7 @@ import { StrictMode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { Kept } from "../page/kept";
 import { ToastProvider } from "../toasts/toast-provider";
-import { type Form, type FormOptions, useForm } from "./use-form";
+import { type Form, type FormEdit, type FormOptions, useForm } from "./use-form";
 
 afterEach(cleanup);
 
@@ -31,10 +31,13 @@ function Editor({ open = true, initial = STORED, tell, ...options }: EditorProps
 }
 
 function openForm({ staysOpen = false } = {}) {
-  const saves: { values: Values; opened: Values; resolve: (answer: string) => void; reject: (why: unknown) => void }[] =
-    [];
-  const submit = (values: Values, opened: Values) =>
-    new Promise<string>((resolve, reject) => saves.push({ values, opened, resolve, reject }));
+  const saves: (FormEdit<Values> & {
+    values: Values;
+    resolve: (answer: string) => void;
+    reject: (why: unknown) => void;
+  })[] = [];
+  const submit = (values: Values, edit: FormEdit<Values>) =>
+    new Promise<string>((resolve, reject) => saves.push({ ...edit, values, resolve, reject }));
   const onDone = vi.fn();
   let form: Form<Values>;
   const draw = ({ record, shown = true, ...scene }: Scene) => (
@@ -129,6 +132,9 @@ it("measures what is typed while a form that stays is saved against what was sav
   expect(form()).toMatchObject({ isSaving: false, isDirty: true });
   type("note", "");
   expect(form().isDirty).toBe(false);
+  type("note", "far");
+  act(() => void form().submit());
+  expect(saves.map(({ changed }) => changed)).toEqual([{ title: "Walk", days: [3] }, { note: "far" }]);
 });
 
 const refusal = (field: string) => ({ code: "VALIDATION_ERROR", details: { [field]: ["Refused"] } });

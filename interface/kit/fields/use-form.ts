@@ -5,7 +5,7 @@ import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
 import { trackWrite } from "../../data/pending-writes";
 import { useToast } from "../toasts/toast-provider";
-import { isSameFormValue } from "./forms";
+import { changedFields, isSameFormValue } from "./forms";
 import { createSubmitLock } from "./submit-lock";
 
 type Field<Values> = keyof Values & string;
@@ -13,6 +13,14 @@ type TextField<Values> = { [Name in Field<Values>]: string extends Values[Name] 
 
 /** An error message for each invalid field. `__general__` is for errors of the whole form. */
 export type FormProblems<Values> = Partial<Record<Field<Values> | "__general__", string | null | false>>;
+
+/** What the user has done in a form. */
+export interface FormEdit<Values> {
+  /** The values that the form was opened with or saved last. */
+  opened: Values;
+  /** The fields that differ from that. */
+  changed: Partial<Values>;
+}
 
 export interface FormOptions<Values, Answer> {
   /** Whether the dialog is open. Leave it out for a form on a page. */
@@ -23,8 +31,11 @@ export interface FormOptions<Values, Answer> {
   check?: (values: Values) => FormProblems<Values>;
   /** Fields that are also checked when they lose the focus. */
   checkOnBlur?: readonly Field<Values>[];
-  /** Receives the values as typed, and those that the form was opened with or saved last. */
-  submit: (values: Values, opened: Values) => Promise<Answer>;
+  /**
+   * Receives the values as typed, and the edit. To change an existing record, send only `edit.changed`: the other values
+   * may be older than what others have stored in the meantime.
+   */
+  submit: (values: Values, edit: FormEdit<Values>) => Promise<Answer>;
   /** The message, in English, for errors that have none of their own. */
   failureMessage?: string;
   /** Renames the fields in the service's errors if the form calls them differently. */
@@ -113,7 +124,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     }
     let answer: Answer;
     try {
-      answer = await trackWrite(options.submit(sent, opened));
+      answer = await trackWrite(options.submit(sent, { opened, changed: changedFields(opened, sent) }));
     } catch (failure) {
       const isClosed = openLock.current !== lock;
       // The usual message for an unknown error mentions the fields, which are gone.
