@@ -27,6 +27,37 @@ export function refuseInOtherAccount(isSameAccount: () => boolean): void {
   }
 }
 
+/** One function for each running `readBeforeWrite`, oldest first. It ends the waiting. */
+const reading = new Set<() => void>();
+
+/**
+ * For a write that changes a record as it is stored now: resolves to what `read` finds. A closing window doesn't wait for
+ * answers, and then it resolves to `held`, so that the write still goes out. Rejects if the account changes.
+ */
+export async function readBeforeWrite<Value>(
+  read: () => Promise<Value>,
+  held: () => Value | undefined,
+): Promise<Value> {
+  const isSameAccount = watchAccount();
+  const value = await new Promise<Value>((resolve, reject) => {
+    function settleForHeld() {
+      const known = held();
+      if (known !== undefined) {
+        resolve(known);
+      }
+    }
+    if (isWindowClosing()) {
+      settleForHeld();
+    }
+    reading.add(settleForHeld);
+    read()
+      .then(resolve, reject)
+      .finally(() => reading.delete(settleForHeld));
+  });
+  refuseInOtherAccount(isSameAccount);
+  return value;
+}
+
 /** Ignores writes of earlier accounts, so that one that hangs doesn't block the next account. */
 function firstInTurnOf(write: QueuedWrite): QueuedWrite | undefined {
   const turn = write.turn();
@@ -35,6 +66,9 @@ function firstInTurnOf(write: QueuedWrite): QueuedWrite | undefined {
 
 function startAllWhenClosing() {
   if (isWindowClosing()) {
+    for (const settleForHeld of reading) {
+      settleForHeld();
+    }
     for (const write of queued) {
       write.start();
     }

@@ -6,10 +6,11 @@ import type { Task, TaskEditBase, UpdateTaskRequest } from "@shared/productivity
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
 import { withTaskEcho } from "../../data/task-echoes";
-import { watchAccount } from "../../data/write-queue";
+import { readBeforeWrite, watchAccount } from "../../data/write-queue";
 import { forgetImportedTask } from "./imported-tasks";
 import { commitTaskListChange } from "./list-caches";
 import { changeTask, takeAnswer } from "./list-changes";
+import { editsLists, replayTaskLists } from "./list-edits";
 import { resolveTaskId, TEMP_TASK_ID_PREFIX } from "./task-ids";
 import { enqueueTaskWrite } from "./task-turns";
 
@@ -40,6 +41,8 @@ interface TaskUpdate {
  */
 export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskUpdate): Promise<Task> {
   const earlier = [...unanswered].filter((update) => resolveTaskId(update.taskId) === resolveTaskId(taskId));
+  // The lists on screen contain the changes that are still being sent.
+  const shown: Task | undefined = seen && Object.assign({}, seen, ...earlier.map((update) => update.patch));
   const own: OwnUpdate = { taskId, patch };
   unanswered.add(own);
 
@@ -49,10 +52,12 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
       throw new AuthError(getUserErrorMessage("TASK_NOT_FOUND"), "TASK_NOT_FOUND");
     }
     const expected = expectedOf(patch, seen, earlier);
-    const { expected: _own, ...fields } = patch;
-    const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
     forgetImportedTask(id);
     try {
+      // Only waits for lists, because a closing window sends everything at once.
+      const current = shown && editsLists(patch) ? await withStoredLists(id, shown, patch) : patch;
+      const { expected: _own, ...fields } = current;
+      const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
       const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);
       own.answer = await withTaskEcho(teamId, sent).catch((failure) => settleConflict(failure, id, fields));
     } catch (failure) {
@@ -65,6 +70,14 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     onAnswer(own.answer);
     return own.answer;
   }).finally(() => unanswered.delete(own));
+}
+
+async function withStoredLists(id: string, shown: Task, patch: UpdateTaskRequest): Promise<UpdateTaskRequest> {
+  const stored = await readBeforeWrite(
+    () => window.tasks.get(id),
+    () => shown,
+  );
+  return replayTaskLists(shown, patch, stored);
 }
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";

@@ -71,6 +71,52 @@ describe("updates", () => {
     expect(patches().map(({ expected }) => expected?.title)).toEqual(["a", "long ago", "one"]);
   });
 
+  it("keep what a colleague has changed in the same list, before anybody has told of it", async () => {
+    const subtask = (id: string, order: number) => ({ id, text: id, done: false, order });
+    const [a, b] = [subtask("a", 0), subtask("b", 1)];
+    const visibility = "restricted";
+    const shared = ["ines", "jonas"];
+    const lists = { subtasks: [a, b], tags: ["old"], sharedWithUserIds: shared };
+    const teamId = testId(9);
+    const { store, service } = await renderWithTasks(null, {
+      tasks: [makeTask({ id: A, teamId, visibility, editorUserIds: ["jonas"], ...lists })],
+      scope: {
+        kind: "team",
+        teamId,
+        teamName: "",
+        lifeContext: "business",
+        callerRole: "member",
+        members: [],
+        channels: [],
+      },
+    });
+    service.change(A, { subtasks: [a, { ...b, done: true }], tags: ["theirs"] });
+    service.change(A, { sharedWithUserIds: ["ines"], editorUserIds: [] });
+    await settle(() => {
+      void store().toggleSubtask(A, 0);
+      void store().updateTask(A, { tags: ["old", "own"] });
+      void store().updateTask(A, { visibility, sharedWithUserIds: [...shared, "priya"], editorUserIds: ["jonas"] });
+    });
+    expect(service.stored.get(A)).toMatchObject({
+      subtasks: [{ done: true }, { done: true }],
+      tags: ["theirs", "own"],
+      sharedWithUserIds: ["ines", "priya"],
+      editorUserIds: [],
+    });
+  });
+
+  it("of one list go out in turn, as they are on screen, when the window closes", async () => {
+    const { store, service, patches } = await openFiveTasks();
+    holdRequests(service.api.get);
+    await settle(() => {
+      void store().updateTask(A, { tags: ["one"] });
+      void store().updateTask(A, { tags: ["one", "two"] });
+    });
+    expect(patches()).toEqual([]);
+    await settle(() => window.dispatchEvent(new Event("beforeunload")));
+    expect(patches()).toEqual([{ tags: ["one"] }, { tags: ["one", "two"] }]);
+  });
+
   it("that wait go out together when the window closes, and never for another account", async () => {
     const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);

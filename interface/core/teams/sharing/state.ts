@@ -1,5 +1,6 @@
 import type { SharingVisibility } from "@shared/common/sharing";
 import { t } from "../../../base/i18n";
+import { replayListEdit } from "../../../data/replay-list";
 
 /** Who in a team can see and edit an item. */
 export interface TeamSharing {
@@ -28,6 +29,28 @@ export function buildTeamSharingPayload(sharing: Pick<TeamSharing, "visibility">
 /** Unless specified otherwise, everyone in the team can see an item. */
 export const readTeamSharingState = ({ teamId, visibility = "public", ...sharing }: SharedItem): TeamSharing =>
   buildTeamSharingPayload({ ...sharing, visibility: teamId ? visibility : "private" });
+
+/**
+ * Does to `stored` what the user did when they turned `seen` into `edited`. People whom others have added or removed in
+ * the meantime stay added or removed.
+ */
+export function replaySharingEdit(seen: TeamSharing, edited: TeamSharing, stored: TeamSharing): TeamSharing {
+  if (edited.visibility !== "restricted") {
+    // Another kind of access for the whole team must not open an item that others have just closed to it.
+    return edited.visibility === seen.visibility && edited.visibility !== stored.visibility ? stored : edited;
+  }
+  if (stored.visibility === "public" && seen.visibility !== "public") {
+    return stored;
+  }
+  const replayed = (list: "sharedWithUserIds" | "editorUserIds") =>
+    replayListEdit(seen[list], edited[list], stored[list]);
+  const people = replayed("sharedWithUserIds");
+  return buildTeamSharingPayload({
+    visibility: people.length > 0 ? "restricted" : "private",
+    sharedWithUserIds: people,
+    editorUserIds: replayed("editorUserIds").filter((userId) => people.includes(userId)),
+  });
+}
 
 /** Returns an error message, or null. */
 export function validateTeamSharingState(

@@ -1,0 +1,24 @@
+import { normalizeChecklistOrder } from "@shared/productivity/checklist";
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
+import { readTeamSharingState, replaySharingEdit } from "../../core/teams/sharing/state";
+import { replayListEdit } from "../../data/replay-list";
+
+/** Whether a patch has lists that others may have changed. A new task, for which nothing is expected, is only known here. */
+export const editsLists = ({ subtasks, tags, sharedWithUserIds, expected }: UpdateTaskRequest): boolean =>
+  expected === undefined && Boolean(subtasks ?? tags ?? sharedWithUserIds);
+
+/** Replaces the lists of a patch, which was made for the task as `seen`, with what they become on the stored task. */
+export function replayTaskLists(seen: Task, patch: UpdateTaskRequest, stored: Task): UpdateTaskRequest {
+  const { subtasks, tags, sharedWithUserIds } = patch;
+  return {
+    ...patch,
+    ...(subtasks && { subtasks: normalizeChecklistOrder(replayListEdit(seen.subtasks, subtasks, stored.subtasks)) }),
+    ...(tags && { tags: replayListEdit(seen.tags, tags, stored.tags) }),
+    ...(sharedWithUserIds &&
+      replaySharingEdit(
+        readTeamSharingState(seen),
+        readTeamSharingState({ ...seen, ...patch }),
+        readTeamSharingState(stored),
+      )),
+  };
+}
