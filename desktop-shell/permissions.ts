@@ -1,40 +1,79 @@
 import type { Protocol } from "devtools-protocol";
 import { ipcMain } from "./ipc-main";
 import { CAPTURE_CHANNEL } from "./messages";
+import { openWindows } from "./window/open-windows";
+import type { Page } from "./window/page";
+import { INTERFACE_ORIGIN } from "./window/page-requests";
 
 /** Declared as methods, so that handlers for Electron's complete arguments are accepted. */
 interface Handlers {
-  permission(page: unknown, permission: string, answer: (granted: boolean) => void): void;
+  request(page: unknown, permission: string, answer: (granted: boolean) => void): void;
+  check(page: unknown, permission: string): boolean;
   capture(request: object, answer: (streams: { video?: object } | null) => void): void;
 }
 
-const grantAll: Handlers["permission"] = (_page, _permission, answer) => answer(true);
 const refuse: Handlers["capture"] = (_request, answer) => answer(null);
-let askPermission = grantAll;
+let askRequest: Handlers["request"] | null = null;
+let askCheck: Handlers["check"] | null = null;
 let askCapture = refuse;
 
-export function setPermissionRequestHandler(handler: Handlers["permission"] | null): void {
-  askPermission = handler ?? grantAll;
+export function setPermissionRequestHandler(handler: Handlers["request"] | null): void {
+  askRequest = handler;
+  grantAgain();
+}
+
+export function setPermissionCheckHandler(handler: Handlers["check"] | null): void {
+  askCheck = handler;
+  grantAgain();
 }
 
 export function setDisplayMediaRequestHandler(handler: Handlers["capture"] | null): void {
   askCapture = handler ?? refuse;
 }
 
-/** The browser's names for permissions, by the names that Electron uses. */
-const PERMISSIONS: Readonly<Record<string, Protocol.Browser.PermissionType[]>> = {
+type Names = Readonly<Record<string, Protocol.Browser.PermissionType[]>>;
+
+/** The browser's names for permissions that a page has to request, by the names that Electron uses. */
+const REQUESTED: Names = {
   media: ["audioCapture", "videoCapture"],
   geolocation: ["geolocation"],
   notifications: ["notifications"],
+  "clipboard-read": ["clipboardReadWrite"],
+  "clipboard-sanitized-write": ["clipboardSanitizedWrite"],
 };
 
-/** The browser needs the permissions before the page asks for them. Only screen captures are asked for each time. */
-export function grantedPermissions(): Protocol.Browser.PermissionType[] {
-  const granted: Protocol.Browser.PermissionType[] = ["displayCapture", "loopbackNetwork"];
-  for (const [permission, names] of Object.entries(PERMISSIONS)) {
-    askPermission(null, permission, (given) => granted.push(...(given ? names : [])));
-  }
+/** The names for those that are never requested, but only checked. */
+const CHECKED: Names = {
+  "speaker-selection": ["speakerSelection"],
+  "background-sync": ["backgroundSync"],
+  sensors: ["sensors"],
+};
+
+function mayRequest(permission: string): boolean {
+  let granted = true;
+  askRequest?.(null, permission, (given) => {
+    granted = given;
+  });
   return granted;
+}
+
+/** Like Electron, this grants everything that has no handler. */
+const readGranted = (): Protocol.Browser.PermissionType[] => [
+  ...Object.entries(REQUESTED).flatMap(([permission, names]) => (mayRequest(permission) ? names : [])),
+  ...Object.entries(CHECKED).flatMap(([permission, names]) => (askCheck?.(null, permission) === false ? [] : names)),
+];
+
+/** The browser needs the permissions before the page asks for them. Only screen captures are asked for each time. */
+export async function grantPermissions(page: Page, more: Protocol.Browser.PermissionType[] = []): Promise<void> {
+  const permissions = [...readGranted(), ...more, "displayCapture" as const, "loopbackNetwork" as const];
+  await page.send("Browser.grantPermissions", { origin: INTERFACE_ORIGIN, permissions });
+}
+
+function grantAgain(): void {
+  for (const { webContents } of openWindows()) {
+    // Ignored, because the window may have closed.
+    webContents.use((page) => grantPermissions(page)).catch(() => {});
+  }
 }
 
 const idOf = (source: object | undefined) => (source && "id" in source ? source.id : null);

@@ -1,5 +1,5 @@
 import type { HeadersReceivedResponse, OnHeadersReceivedListenerDetails } from "electron";
-import { setDisplayMediaRequestHandler, setPermissionRequestHandler } from "./permissions";
+import { setDisplayMediaRequestHandler, setPermissionCheckHandler, setPermissionRequestHandler } from "./permissions";
 
 type Details = Pick<OnHeadersReceivedListenerDetails, "url" | "method" | "resourceType" | "statusCode"> & {
   responseHeaders: Record<string, string[]>;
@@ -20,7 +20,12 @@ function onHeadersReceived(listener: HeadersListener["run"] | null): void {
 export const session = {
   /** The handlers are ignored, because only the client's own pages get permissions. */
   fromPartition: () => ({ setPermissionRequestHandler() {}, setPermissionCheckHandler() {} }),
-  defaultSession: { webRequest: { onHeadersReceived }, setDisplayMediaRequestHandler, setPermissionRequestHandler },
+  defaultSession: {
+    webRequest: { onHeadersReceived },
+    setDisplayMediaRequestHandler,
+    setPermissionCheckHandler,
+    setPermissionRequestHandler,
+  },
 };
 
 /** Returns the headers for the page, or null if the response is blocked. */

@@ -53,6 +53,23 @@ it("enlarges the whole page, and captures no screen that nobody has chosen", asy
   expect(source).toMatchObject({ type: "screen", thumbnailDataUrl: expect.stringMatching(/^data:image\/png/) });
 });
 
+it("lets the page use the microphone, but nothing else of the computer, even if that is only checked", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.start();
+  await page.getByLabel("Email").first().waitFor();
+  const ask = (names: string[]) =>
+    page.evaluate(async (asked) => {
+      const query = (name: string) => Reflect.apply(navigator.permissions.query, navigator.permissions, [{ name }]);
+      const answers: PermissionStatus[] = await Promise.all(asked.map(query));
+      return answers.map(({ state }) => state);
+    }, names);
+  await expect
+    .poll(() => ask(["microphone", "geolocation", "clipboard-read", "gyroscope"]))
+    .toEqual(["granted", "denied", "denied", "denied"]);
+  await page.evaluate(() => window.app.writeClipboardText("Oil the chain"));
+  expect(await page.evaluate(() => window.app.readClipboardText())).toBe("Oil the chain");
+});
+
 it("hands a page's way out to the browser, and goes on opening links afterwards", async () => {
   const desk = await openDesk();
   const { page, reports } = await desk.startSignedIn();

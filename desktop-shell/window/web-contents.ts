@@ -1,5 +1,4 @@
 import { EventEmitter } from "node:events";
-import type { Protocol } from "devtools-protocol";
 import type { WebContents as ElectronWebContents, LoadFileOptions, WebPreferences } from "electron";
 import { encode, NotCloneableError } from "../clone";
 import { ShellEvent } from "../event";
@@ -8,13 +7,13 @@ import { hasDefaultMenu } from "../menu";
 import type { FromPage, KeyInput, WindowMessage } from "../messages";
 import { noteOnline } from "../network";
 import type { Part } from "../part";
-import { grantedPermissions } from "../permissions";
+import { grantPermissions } from "../permissions";
 import { passHeaders } from "../session";
 import { usesLocalService } from "../settings";
 import { Navigation } from "./navigation";
 import type { Page } from "./page";
 import { PageLink } from "./page-link";
-import { answerRequests, INTERFACE_ORIGIN } from "./page-requests";
+import { answerRequests } from "./page-requests";
 import { writePageScript } from "./page-script";
 import { Popups, type WindowOpenHandler } from "./popups";
 
@@ -36,8 +35,6 @@ type Members =
   | "removeListener"
   | "send"
   | "setWindowOpenHandler";
-
-const CLIPBOARD: Protocol.Browser.PermissionType[] = ["clipboardReadWrite", "clipboardSanitizedWrite"];
 
 export class WebContents extends EventEmitter {
   readonly #navigation = new Navigation(this);
@@ -147,10 +144,7 @@ export class WebContents extends EventEmitter {
       page.send("Runtime.enable"),
       this.#link.listen(page, (message) => this.#receive(message)),
       page.send("Page.addScriptToEvaluateOnNewDocument", { source: script }),
-      page.send("Browser.grantPermissions", {
-        origin: INTERFACE_ORIGIN,
-        permissions: [...CLIPBOARD, ...grantedPermissions()],
-      }),
+      grantPermissions(page),
     ])
       .catch((failure: Error) => {
         if (!this.#destroyed) {

@@ -13,6 +13,7 @@ const browser = {
 const shell = vi.hoisted(() => ({
   getSources: vi.fn(),
   setPermissionRequestHandler: vi.fn(),
+  setPermissionCheckHandler: vi.fn(),
   setDisplayMediaRequestHandler: vi.fn(),
 }));
 vi.mock("electron", () => ({ desktopCapturer: shell, session: { defaultSession: shell }, ipcMain: {}, app: {} }));
@@ -20,6 +21,7 @@ shell.getSources.mockResolvedValue([screen, browser]);
 
 initScreenCaptureSession();
 const [askPermission] = shell.setPermissionRequestHandler.mock.calls[0] ?? [];
+const [checkPermission] = shell.setPermissionCheckHandler.mock.calls[0] ?? [];
 const [askCapture] = shell.setDisplayMediaRequestHandler.mock.calls[0] ?? [];
 const mayUse = (permission: string) => new Promise((resolve) => askPermission({}, permission, resolve));
 const capture = () => new Promise((resolve) => askCapture({}, resolve));
@@ -36,9 +38,11 @@ it("gives the page the chosen source, once", async () => {
   expect([await capture(), await capture()]).toEqual([null, null]);
 });
 
-it("lets the page use the camera and the whole screen, and nothing else", async () => {
-  const asked = ["media", "fullscreen", "geolocation", "notifications"];
-  expect(await Promise.all(asked.map(mayUse))).toEqual([true, true, false, false]);
+it("lets the page use the camera, the speakers and the whole screen, and nothing else", async () => {
+  const asked = ["media", "fullscreen", "speaker-selection", "geolocation", "clipboard-read"];
+  const allowed = [true, true, true, false, false];
+  expect(await Promise.all(asked.map(mayUse))).toEqual(allowed);
+  expect(asked.map((permission) => checkPermission({}, permission))).toEqual(allowed);
 });
 
 it("lists screens and windows with their pictures", async () => {

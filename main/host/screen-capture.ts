@@ -3,7 +3,7 @@ import { desktopCapturer, session } from "electron";
 import { handleRequests } from "../services/handle";
 
 const THUMBNAIL_SIZE = { width: 320, height: 180 };
-const ALWAYS_GRANTED: readonly string[] = ["media", "fullscreen"];
+const ALWAYS_GRANTED: readonly string[] = ["media", "fullscreen", "speaker-selection"];
 
 /** The screen or window that the user chose to share. It is used for one capture only. */
 let pendingSourceId: string | null = null;
@@ -13,6 +13,9 @@ export function setPendingCaptureSource(sourceId: string | null): void {
 }
 
 const canGrantCapturePermission = (): boolean => pendingSourceId !== null;
+
+const isGranted = (permission: string): boolean =>
+  permission === "display-capture" ? canGrantCapturePermission() : ALWAYS_GRANTED.includes(permission);
 
 export async function listCaptureSources(): Promise<CaptureSource[]> {
   const sources = await desktopCapturer.getSources({
@@ -42,9 +45,9 @@ async function takePendingSource() {
 
 export function initScreenCaptureSession(): void {
   const { defaultSession } = session;
-  defaultSession.setPermissionRequestHandler((_page, permission, answer) =>
-    answer(permission === "display-capture" ? canGrantCapturePermission() : ALWAYS_GRANTED.includes(permission)),
-  );
+  defaultSession.setPermissionRequestHandler((_page, permission, answer) => answer(isGranted(permission)));
+  // Many permissions are never requested. Without this, Electron would grant them to every page and frame.
+  defaultSession.setPermissionCheckHandler((_page, permission) => isGranted(permission));
   defaultSession.setDisplayMediaRequestHandler((_request, answer) => {
     takePendingSource().then(
       (source) => answer(source ? { video: source } : null),
