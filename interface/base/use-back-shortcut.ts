@@ -22,16 +22,21 @@ let parentBackOwners = 0;
 /** Whether the current page handles "back" itself. */
 export const isParentBackOwned = (): boolean => parentBackOwners > 0;
 
-function isBackShortcut({ key, target, altKey, ctrlKey, metaKey, shiftKey, defaultPrevented }: KeyboardEvent): boolean {
-  if (defaultPrevented || ctrlKey || metaKey || shiftKey) {
+/** Alt+Left. In a text on macOS, the same keys move the cursor by a word. */
+export const isBackKey = ({ key, target, altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean =>
+  altKey && key === "ArrowLeft" && !(ctrlKey || metaKey || shiftKey) && !(isMacPlatform() && isEditable(target));
+
+function isBackShortcut(event: KeyboardEvent): boolean {
+  if (event.defaultPrevented) {
     return false;
   }
-  if (altKey) {
-    // What was typed into a dialog would be lost. In a text on macOS, the same keys move the cursor by a word.
-    const isTaken = document.querySelector(MODAL) !== null || (isMacPlatform() && isEditable(target));
-    return key === "ArrowLeft" && !isTaken;
+  if (isBackKey(event)) {
+    // What was typed into a dialog would be lost.
+    return document.querySelector(MODAL) === null;
   }
-  return key === "Escape" && !isEditable(target) && !document.querySelector(OVERLAY);
+  const { key, target, altKey, ctrlKey, metaKey, shiftKey } = event;
+  const isPlain = !(altKey || ctrlKey || metaKey || shiftKey);
+  return key === "Escape" && isPlain && !isEditable(target) && !document.querySelector(OVERLAY);
 }
 
 /** Lets Alt+Left and Escape go to the page above this one, or else to the previous one. */

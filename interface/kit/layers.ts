@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
+import { isBackKey } from "../base/use-back-shortcut";
 
 type ElementRef = Readonly<RefObject<Element | null>>;
 
@@ -12,7 +13,8 @@ export interface Layer {
   onEscape?: (event: KeyboardEvent) => void;
   /** Only react to Escape while the focus is inside. For panes beside the page. */
   escapeFromInside?: boolean;
-  onOutsidePress?: (event: MouseEvent) => void;
+  /** Called for a press outside. Only menus and popovers have this, so Alt+Left closes them before it leaves the page. */
+  onOutsidePress?: (event: Event) => void;
   /** Called for Tab while the focus is inside this layer. A modal layer also gets it while nothing has the focus. */
   onTab?: (event: KeyboardEvent) => void;
   /** Layers below don't receive keys and clicks. */
@@ -80,6 +82,14 @@ function handleKey(event: KeyboardEvent): void {
     layersFor(event)
       .find(({ layer, inside }) => inside || layer.modal)
       ?.layer.onTab?.(event);
+  }
+  if (isBackKey(event)) {
+    // Like Escape, this first closes what lies open over the page.
+    const menu = layersFor(event).find(({ layer }) => layer.onOutsidePress)?.layer;
+    if (menu) {
+      event.preventDefault();
+      (menu.onEscape ?? menu.onOutsidePress)?.(event);
+    }
   }
   if (event.key === "Escape") {
     const taker = layersFor(event).find(

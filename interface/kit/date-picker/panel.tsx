@@ -63,6 +63,7 @@ export function DatePickerPanel({
       {...OWN_EVENTS}
       id={panelId}
       className={classNames("ui-popover", "ui-floating", "date-picker__panel", popoverMotionClass(exiting))}
+      inert={exiting}
       role="dialog"
       aria-label={t("Choose date")}
       style={{ top, left, maxHeight, transform, width: DATE_PICKER_PANEL_WIDTH }}

@@ -8,6 +8,15 @@ export const focusableElements = (container: Element): HTMLElement[] =>
     (element) => element === document.activeElement || element.checkVisibility?.() !== false,
   );
 
+/** Also focuses elements that are only made for the pointer, such as a row without a control of its own. */
+export function focusAnyElement(element: HTMLElement | null | undefined): void {
+  element?.focus();
+  if (element && element !== document.activeElement) {
+    element.tabIndex = -1;
+    element.focus();
+  }
+}
+
 /** False if the user has moved the focus elsewhere in the meantime. */
 export const shouldRestoreFocus = (activeElement: Element | null, container: Element | null): boolean =>
   !activeElement || activeElement === document.body || Boolean(container?.contains(activeElement));

@@ -90,6 +90,7 @@ function PopoverPanel({ id, ref, heading, variant, position, panelWidth, exiting
       ref={ref}
       id={id}
       className={classNames("ui-popover", "ui-floating", `ui-popover--${variant}`, popoverMotionClass(exiting))}
+      inert={exiting}
       role="dialog"
       aria-labelledby={`${id}-heading`}
       style={{ ...anchoredPopoverStyle(position), width: panelWidth }}

@@ -78,9 +78,21 @@ it("turns a menu up only where that side is the larger", () => {
 });
 
 it.each([
-  [{ x: 1000, y: 700 }, 5, { left: 860, top: 634 }],
-  [{ x: 20, y: 30 }, 5, { left: 20, top: 30 }],
-  [{ x: 20, y: 30 }, 40, { left: 20, top: 0 }],
-])("draws a context menu at %o inside the window", (point, actions, expected) => {
-  expect(placeContextMenu(point, actions, 1100, 800)).toEqual(expected);
+  [
+    { x: 1000, y: 700 },
+    { width: 310, height: 160 },
+    { left: 782, top: 632 },
+  ],
+  [
+    { x: 20, y: 30 },
+    { width: 210, height: 160 },
+    { left: 20, top: 30 },
+  ],
+  [
+    { x: 20, y: 30 },
+    { width: 210, height: 784 },
+    { left: 20, top: 8 },
+  ],
+])("draws a context menu at %o and of size %o whole inside the window", (point, size, expected) => {
+  expect(placeContextMenu(point, size, 1100, 800)).toEqual(expected);
 });

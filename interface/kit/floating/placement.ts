@@ -174,19 +174,15 @@ export function resolveMenuPlacement(
   return room.below < menuHeight + POPOVER_GAP && room.above > room.below ? "up" : "down";
 }
 
-/** An estimate, so that the menu can be placed before its size is known. */
-const CONTEXT_MENU_WIDTH_ESTIMATE = 240;
-const CONTEXT_MENU_ITEM_HEIGHT = 30;
-const CONTEXT_MENU_EDGE_GAP = 16;
-
+/** For menus at a point, such as the pointer's. */
 export const placeContextMenu = (
   { x, y }: { x: number; y: number },
-  actionCount: number,
+  { width, height }: Pick<DOMRectReadOnly, "width" | "height">,
   viewportWidth = window.innerWidth,
   viewportHeight = window.innerHeight,
 ): { left: number; top: number } => ({
-  left: clamp(x, 0, viewportWidth - CONTEXT_MENU_WIDTH_ESTIMATE),
-  top: clamp(y, 0, viewportHeight - actionCount * CONTEXT_MENU_ITEM_HEIGHT - CONTEXT_MENU_EDGE_GAP),
+  left: clamp(x, VIEWPORT_PADDING, viewportWidth - width - VIEWPORT_PADDING),
+  top: clamp(y, VIEWPORT_PADDING, viewportHeight - height - VIEWPORT_PADDING),
 });
 
 const TOOLTIP_GAP = 8;

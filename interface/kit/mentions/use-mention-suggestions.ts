@@ -14,7 +14,7 @@ export function useMentionSuggestions(text: string, caret: number | null, scope:
   const active = caret === null ? null : findActiveMentionQuery(text, caret);
   const range = active && active.query.length >= MENTION_MIN_QUERY_LENGTH ? active : null;
   const key = range && `${range.startIndex}:${range.query}`;
-  const untouched = { key, activeIndex: -1, dismissed: false };
+  const untouched = { key, activeIndex: 0, dismissed: false };
   const [list, setList] = useState<ListState>(untouched);
   if (list.key !== key) {
     setList(untouched);

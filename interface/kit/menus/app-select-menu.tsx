@@ -77,6 +77,7 @@ export function AppSelectMenu({
       ref={ref}
       position={position}
       className={classNames("app-select__menu--portal", popoverMotionClass(exiting))}
+      inert={exiting}
     >
       {search && <FilterField {...search} listId={listId} activeId={activeId} />}
       {count === 0 ? (

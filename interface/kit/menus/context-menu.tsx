@@ -1,6 +1,7 @@
-import { type KeyboardEvent, type RefObject, useEffect, useMemo, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
+import { focusAnyElement } from "../dialog/focus";
 import { popoverMotionClass, useAnimatedPresence } from "../dialog/presence";
 import { OWN_EVENTS } from "../floating/own-events";
 import { placeContextMenu } from "../floating/placement";
@@ -59,19 +60,32 @@ function MenuAtPoint({
 }: MenuAtPointProps) {
   const menuRef = useRef<HTMLDivElement>(null);
   const arranged = keepOrder ? withoutSpareLines(items) : arrangeContextMenuItems(items);
+  const closeAndFocus = () => {
+    onClose();
+    focusAnyElement(returnFocusRef?.current);
+  };
   useLayer(!exiting, {
     elements: triggerRef ? [menuRef, triggerRef] : [menuRef],
     origin: returnFocusRef,
     onOutsidePress: onClose,
-    onEscape() {
-      onClose();
-      returnFocusRef?.current?.focus();
-    },
+    onEscape: closeAndFocus,
   });
   useFocusFirstItem(!exiting, arranged, menuRef);
 
-  const moveFocus = (event: KeyboardEvent<HTMLElement>) => {
-    if (moveMenuFocus(event.currentTarget, event.key)) {
+  // The size depends on the language, so it is measured. Items may change while the menu is open.
+  useLayoutEffect(() => {
+    const menu = menuRef.current;
+    if (menu) {
+      const { left, top } = placeContextMenu({ x, y }, { width: menu.offsetWidth, height: menu.offsetHeight });
+      Object.assign(menu.style, { left: `${left}px`, top: `${top}px` });
+    }
+  });
+
+  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+    if (event.key === "Tab") {
+      // The browser then moves the focus on from there. From the menu, at the end of the document, it would lead nowhere.
+      closeAndFocus();
+    } else if (moveMenuFocus(event.currentTarget, event.key)) {
       event.preventDefault();
     }
   };
@@ -79,12 +93,12 @@ function MenuAtPoint({
     <div
       {...OWN_EVENTS}
       ref={menuRef}
-      className={classNames("ui-menu", "ui-floating", popoverMotionClass(exiting))}
+      className={classNames("ui-menu", "ui-menu--at-point", "ui-floating", popoverMotionClass(exiting))}
       role="menu"
       aria-label={label}
       tabIndex={-1}
-      style={placeContextMenu({ x, y }, arranged.filter((item) => !item.separator).length)}
-      onKeyDown={moveFocus}
+      inert={exiting}
+      onKeyDown={handleKey}
       onContextMenu={(event) => {
         event.preventDefault();
         event.stopPropagation();

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
 import { isEditable } from "../../base/shortcut-targets";
+import { focusAnyElement } from "../dialog/focus";
 import { ContextMenu, type ContextMenuProps } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 
@@ -28,7 +29,7 @@ export function useContextMenu(): ContextMenuControls {
     },
     close() {
       setState(CLOSED);
-      returnFocusRef.current?.focus();
+      focusAnyElement(returnFocusRef.current);
     },
     returnFocusRef,
   };

@@ -63,6 +63,7 @@ export function TimePickerPanel({
       ref={ref}
       id={id}
       className={classNames("ui-popover", "ui-floating", "time-picker__panel", popoverMotionClass(exiting))}
+      inert={exiting}
       role="dialog"
       aria-label={t("Choose time")}
       style={place}

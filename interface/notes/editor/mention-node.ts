@@ -17,7 +17,6 @@ export interface MentionEditorOptions {
 interface MentionSuggestion {
   results: readonly MentionUser[];
   isSearching: boolean;
-  /** -1 if no row is active. */
   activeIndex: number;
   anchor: () => DOMRect | null | undefined;
   choose: (user: MentionUser) => void;
@@ -105,8 +104,8 @@ function createMentionSuggestion(
     const before = list.get().open;
     // While searching, the list stays as it is.
     const shown = props.loading
-      ? { results: before?.results ?? [], activeIndex: before?.activeIndex ?? -1 }
-      : { results: props.items, activeIndex: -1 };
+      ? { results: before?.results ?? [], activeIndex: before?.activeIndex ?? 0 }
+      : { results: props.items, activeIndex: 0 };
     list.set({ open: { ...shown, isSearching: props.loading, anchor: () => props.clientRect?.(), choose } });
   }
 

@@ -36,7 +36,7 @@ export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps)
     place();
     window.addEventListener("scroll", place, true);
     const field = editor.view.dom;
-    if (open.activeIndex !== -1) {
+    if (open.results.length > 0) {
       field.setAttribute("aria-activedescendant", mentionOptionId(listId, open.activeIndex));
     }
     return () => {
