@@ -1,15 +1,15 @@
 import type { AutomationVariable } from "@shared/company/automations/availability";
-import { type KeyboardEvent, type SyntheticEvent, useId, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import {
   handleMentionSuggestionKeyboard,
   SuggestionList,
-  suggestionFieldAria,
   useSuggestionPlace,
 } from "../../kit/mentions/suggestion-list";
 import { PickMenu } from "../../kit/menus/pick-menu";
+import { useCombobox } from "../../kit/menus/use-combobox";
 import { RdIcon } from "../../kit/rd-icon";
 import type { Mentionable } from "../model/options";
 import { toDisplayText, toWireText } from "../model/wire-text";
@@ -39,19 +39,22 @@ interface TextInputProps extends TextInputLook {
 export function AutomationTextInput(props: TextInputProps) {
   const { label, value, onChange, variables, mentionables, multiline, maxLength, allowMentions = true } = props;
   const { t } = useTranslation();
-  const listId = useId();
   const fieldRef = useRef<Field | null>(null);
-  const [list, setList] = useState<{ caret: number; active: number } | null>(null);
+  /** Null while the list is closed. */
+  const [caret, setCaret] = useState<number | null>(null);
   // The text during composition. Replacing it then would disturb the input method.
   const [composed, setComposed] = useState<string | null>(null);
   const shown = composed ?? toDisplayText(value);
-  const token = list && findTokenQuery(shown, list.caret);
+  const token = caret === null ? null : findTokenQuery(shown, caret);
   const suggestions = token ? suggestionsFor(token, variables, allowMentions ? mentionables : []) : [];
   const isOpen = suggestions.length > 0;
-  const active = list?.active ?? 0;
-  const close = () => setList(null);
+  const { list, setActiveIndex, textareaProps, inputProps } = useCombobox({
+    ids: suggestions.map(({ id }) => id),
+    search: `${caret}:${shown}`,
+    onSelect: choose,
+  });
+  const close = () => setCaret(null);
   const place = useSuggestionPlace(isOpen, fieldRef, close);
-  const setActive = (index: number) => setList(list && { ...list, active: index });
 
   // Until it is clicked, a text area has its caret at the start, where a label would be inserted.
   useLayoutEffect(() => {
@@ -60,13 +63,13 @@ export function AutomationTextInput(props: TextInputProps) {
   }, []);
 
   /** The text may come back with a different spelling, which would move the caret to the end. So restore it. */
-  function write(text: string, caret: number) {
+  function write(text: string, end: number) {
     const wire = toWireText(text);
-    const stood = toDisplayText(wire) === text ? caret : toDisplayText(toWireText(text.slice(0, caret))).length;
+    const stood = toDisplayText(wire) === text ? end : toDisplayText(toWireText(text.slice(0, end))).length;
     flushSync(() => {
       onChange(wire);
       setComposed(null);
-      setList({ caret: stood, active: 0 });
+      setCaret(stood);
     });
     fieldRef.current?.focus();
     if (fieldRef.current?.selectionStart !== stood) {
@@ -79,14 +82,14 @@ export function AutomationTextInput(props: TextInputProps) {
 
   function choose(index: number) {
     const suggestion = suggestions[index] ?? suggestions[0];
-    if (list && token && suggestion) {
-      replace(token.start, list.caret, `${suggestion.insert} `);
+    if (caret !== null && token && suggestion) {
+      replace(token.start, caret, `${suggestion.insert} `);
     }
   }
 
   function insert(text: string) {
-    const caret = fieldRef.current?.selectionStart ?? shown.length;
-    replace(caret, caret, /\S/.test(shown.charAt(caret - 1)) ? ` ${text}` : text);
+    const place = fieldRef.current?.selectionStart ?? shown.length;
+    replace(place, place, /\S/.test(shown.charAt(place - 1)) ? ` ${text}` : text);
   }
 
   function handleKeyDown(event: KeyboardEvent) {
@@ -94,19 +97,18 @@ export function AutomationTextInput(props: TextInputProps) {
     if (!isOpen || event.nativeEvent.isComposing || (key === "Tab" && shiftKey)) {
       return;
     }
-    const on = { onActiveIndexChange: setActive, onSelect: choose, onDismiss: close };
+    const on = { onActiveIndexChange: setActiveIndex, onSelect: choose, onDismiss: close };
     if (key === "Home" || key === "End") {
       event.preventDefault();
-      setActive(key === "Home" ? 0 : suggestions.length - 1);
+      setActiveIndex(key === "Home" ? 0 : suggestions.length - 1);
     } else if (
-      handleMentionSuggestionKeyboard({ key, resultsLength: suggestions.length, activeIndex: active, ...on })
+      handleMentionSuggestionKeyboard({ key, resultsLength: suggestions.length, activeIndex: list.activeIndex, ...on })
     ) {
       event.preventDefault();
     }
   }
 
   const field = {
-    ...suggestionFieldAria(listId, isOpen, active),
     ref(element: Field | null) {
       fieldRef.current = element;
     },
@@ -130,8 +132,8 @@ export function AutomationTextInput(props: TextInputProps) {
     onCompositionStart: () => setComposed(shown),
     onCompositionEnd: ({ currentTarget }: SyntheticEvent<Field>) =>
       write(currentTarget.value, currentTarget.selectionStart ?? 0),
-    onSelect({ currentTarget: { selectionStart: caret } }: SyntheticEvent<Field>) {
-      setList((current) => (caret === null || caret === current?.caret ? current : { caret, active: 0 }));
+    onSelect({ currentTarget: { selectionStart } }: SyntheticEvent<Field>) {
+      setCaret((current) => selectionStart ?? current);
     },
     onKeyDown: handleKeyDown,
     onBlur: close,
@@ -139,22 +141,8 @@ export function AutomationTextInput(props: TextInputProps) {
 
   return (
     <>
-      {multiline ? (
-        <textarea {...field} rows={3} />
-      ) : (
-        <input {...field} role="combobox" aria-expanded={isOpen} autoComplete="off" />
-      )}
-      {place && (
-        <SuggestionList
-          {...place}
-          listId={listId}
-          label={t("Suggestions")}
-          rows={suggestions}
-          activeIndex={active}
-          onHover={setActive}
-          onSelect={choose}
-        />
-      )}
+      {multiline ? <textarea {...field} {...textareaProps} rows={3} /> : <input {...field} {...inputProps} />}
+      {place && <SuggestionList {...place} list={list} label={t("Suggestions")} rows={suggestions} />}
       <div className="automation-tools">
         {variables.length > 0 && (
           <PickMenu

@@ -3,18 +3,14 @@ import { formatGithubRef } from "../../integrations/github/display";
 import { GithubIcon } from "../../integrations/github/mark";
 import { GithubStatusChip } from "../../integrations/github/status-chip";
 import { formatShortcutKey, KeyboardShortcutKeys } from "../../kit/menus/shortcut-keys";
+import { type OptionList, optionProps } from "../../kit/menus/use-combobox";
 import { RdIcon } from "../../kit/rd-icon";
 import { COMMAND_GROUPS, type CommandItem } from "./groups";
 import type { PaletteContent } from "./ranking";
 
-export const RESULTS_ID = "command-results";
-export const rowId = (index: number): string => `command-item-${index}`;
-
 interface RowsProps {
   query: string;
-  activeIndex: number;
-  onHover: (index: number) => void;
-  onSelect: (index: number) => void;
+  list: OptionList;
 }
 
 export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent & RowsProps) {
@@ -28,7 +24,7 @@ export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent 
           {t("Try a different search or pick a suggestion below.")}
         </div>
       )}
-      <div id={RESULTS_ID} role="listbox" aria-label={t("Results")}>
+      <div id={rows.list.listId} role="listbox" aria-label={t("Results")}>
         {sections.map(({ label, items, startIndex }) => (
           // biome-ignore lint/a11y/useSemanticElements: a list box can't contain a fieldset
           <div key={label} role="group" aria-label={t(label)}>
@@ -36,7 +32,7 @@ export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent 
               {t(label)}
             </div>
             {items.map((item, offset) => (
-              <CommandResultRow key={rowId(startIndex + offset)} item={item} index={startIndex + offset} {...rows} />
+              <CommandResultRow key={item.id} item={item} index={startIndex + offset} {...rows} />
             ))}
           </div>
         ))}
@@ -45,27 +41,13 @@ export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent 
   );
 }
 
-function scrollIntoView(row: HTMLElement | null) {
-  row?.scrollIntoView?.({ block: "nearest" });
-}
-
 function CommandResultRow(props: RowsProps & { item: CommandItem; index: number }) {
-  const { item, index, query, activeIndex, onHover, onSelect } = props;
+  const { item, index, query, list } = props;
   const { t } = useTranslation();
   const { title, subtitle, githubMatch, shortcut } = item;
   const { icon, rowLabel } = COMMAND_GROUPS[item.group];
-  const active = index === activeIndex;
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents lint/a11y/useFocusableInteractive: the search field handles the keys
-    <div
-      ref={active ? scrollIntoView : undefined}
-      id={rowId(index)}
-      className="palette-row"
-      role="option"
-      aria-selected={active}
-      onMouseMove={() => onHover(index)}
-      onClick={() => onSelect(index)}
-    >
+    <div {...optionProps(list, index)} className="palette-row">
       <RdIcon name={icon} size="sm" />
       <span className="sr">{`${title}, ${t(rowLabel)}`}</span>
       <span className="clip" aria-hidden="true">

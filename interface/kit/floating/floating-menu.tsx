@@ -1,4 +1,4 @@
-import type { ComponentProps } from "react";
+import type { ComponentProps, CSSProperties } from "react";
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "./own-events";
@@ -7,14 +7,24 @@ import "../layers.css";
 import "../menus/menu.css";
 import "./popover.css";
 
-/** The surface of a menu, drawn at the end of the document so that no scrolling area cuts it off. */
-export function FloatingMenu({
-  position: { placement: _, ...place },
-  className,
-  ...box
-}: ComponentProps<"div"> & { position: FloatingMenuPosition }) {
-  return createPortal(
-    <div {...OWN_EVENTS} {...box} className={classNames("ui-menu", "ui-floating", className)} style={place} />,
-    document.body,
-  );
+export const floatingStyle = ({ placement: _, ...style }: FloatingMenuPosition): CSSProperties => style;
+
+interface FloatingMenuProps extends ComponentProps<"div"> {
+  /** If left out, `style` places the menu. */
+  position?: FloatingMenuPosition;
 }
+
+/**
+ * The surface of a menu, drawn at the end of the document so that no scrolling area cuts it off. In fullscreen, only the
+ * element that fills the screen is visible.
+ */
+export const FloatingMenu = ({ position, className, style, ...box }: FloatingMenuProps) =>
+  createPortal(
+    <div
+      {...OWN_EVENTS}
+      {...box}
+      className={classNames("ui-menu", "ui-floating", className)}
+      style={position ? floatingStyle(position) : style}
+    />,
+    document.fullscreenElement ?? document.body,
+  );

@@ -4,18 +4,13 @@ import {
   type KeyboardEvent,
   type RefObject,
   type SyntheticEvent,
-  useId,
   useRef,
   useState,
 } from "react";
 import { flushSync } from "react-dom";
+import { useCombobox } from "../menus/use-combobox";
 import type { AvatarLookup, MentionUser } from "./people";
-import {
-  handleMentionSuggestionKeyboard,
-  MentionSuggestionList,
-  suggestionFieldAria,
-  useSuggestionPlace,
-} from "./suggestion-list";
+import { handleMentionSuggestionKeyboard, MentionSuggestionList, useSuggestionPlace } from "./suggestion-list";
 import { insertMentionAtRange } from "./text";
 import { useMentionSuggestions } from "./use-mention-suggestions";
 
@@ -53,15 +48,15 @@ export function MentionTextarea({
   mentionScopeUsers,
   ...attributes
 }: MentionTextareaProps) {
-  const listId = useId();
   const ownRef = useRef<Field | null>(null);
   const fieldRef = inputRef ?? ownRef;
   const [caret, setCaret] = useState<number | null>(null);
-  const { range, isOpen, isSearching, results, activeIndex, setActiveIndex, dismiss } = useMentionSuggestions(
-    value,
-    caret,
-    mentionScopeUsers,
-  );
+  const { range, key, isOpen, isSearching, results, dismiss } = useMentionSuggestions(value, caret, mentionScopeUsers);
+  const { list, setActiveIndex, textareaProps, inputProps } = useCombobox({
+    ids: isOpen ? results.map(({ id }) => id) : [],
+    search: key,
+    onSelect: (index) => selectUser(results[index]),
+  });
   const place = useSuggestionPlace(isOpen, fieldRef, dismiss);
 
   function selectUser(user: MentionUser | undefined) {
@@ -88,9 +83,9 @@ export function MentionTextarea({
       handleMentionSuggestionKeyboard({
         key: event.key,
         resultsLength: results.length,
-        activeIndex,
+        activeIndex: list.activeIndex,
         onActiveIndexChange: setActiveIndex,
-        onSelect: (index) => selectUser(results[index]),
+        onSelect: list.onSelect,
         onDismiss: dismiss,
       });
     if (isForList) {
@@ -101,14 +96,12 @@ export function MentionTextarea({
   }
 
   const followCaret = ({ currentTarget }: SyntheticEvent<Field>) => setCaret(currentTarget.selectionStart);
-  const hasList = isOpen && results.length > 0;
   const field = {
     ...attributes,
     ref(element: Field | null) {
       fieldRef.current = element;
     },
     value,
-    ...suggestionFieldAria(listId, hasList, activeIndex),
     onChange(event: SyntheticEvent<Field>) {
       followCaret(event);
       onChange(event.currentTarget.value);
@@ -123,20 +116,14 @@ export function MentionTextarea({
 
   return (
     <>
-      {multiline ? (
-        <textarea {...field} rows={rows} />
-      ) : (
-        <input {...field} role="combobox" aria-expanded={hasList} autoComplete="off" />
-      )}
+      {multiline ? <textarea {...field} {...textareaProps} rows={rows} /> : <input {...field} {...inputProps} />}
       {place && (
         <MentionSuggestionList
           place={place}
-          listId={listId}
+          list={list}
           results={results}
-          activeIndex={activeIndex}
           isSearching={isSearching}
           memberAvatars={memberAvatars}
-          onSelect={selectUser}
         />
       )}
     </>

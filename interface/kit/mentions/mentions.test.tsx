@@ -65,7 +65,9 @@ it("puts the chosen person in the middle of a text, and leaves the other keys to
   type("Ask @a| today");
   expect(screen.queryByRole("listbox")).toBeNull();
   type("Ask @AL| today");
-  expect(screen.getAllByRole("option")).toHaveLength(2);
+  const options = screen.getAllByRole("option");
+  expect(options).toHaveLength(2);
+  expect(field.getAttribute("aria-activedescendant")).toBe(options[0]?.id);
   press("ArrowUp");
   press("Enter");
   expect([field.value, field.selectionStart]).toEqual(["Ask @tom  today", 9]);

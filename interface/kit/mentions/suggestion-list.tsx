@@ -2,13 +2,14 @@ import { clamp } from "@shared/common/clamp";
 import { resolveUserHandle, resolveUserPrimaryLabel } from "@shared/teams/people";
 import { type ComponentProps, Fragment, type ReactNode, type RefObject, useRef } from "react";
 import { createPortal } from "react-dom";
-import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
 import { Avatar } from "../avatar";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "../floating/own-events";
 import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
+import { nextRdMenuIndex } from "../menus/menu-keys";
+import { type OptionList, optionProps } from "../menus/use-combobox";
 import { Spinner } from "../states/spinner";
 import type { AvatarLookup, MentionUser } from "./people";
 import "../floating/popover.css";
@@ -18,15 +19,6 @@ import "./mentions.css";
 const MENU_MIN_WIDTH = 280;
 const MENU_MAX_WIDTH = 360;
 const LOOK = { ...OWN_EVENTS, className: "ui-menu ui-floating mention-menu" };
-
-export const mentionOptionId = (listId: string, index: number): string => `${listId}-option-${index}`;
-
-export const suggestionFieldAria = (listId: string, hasList: boolean, activeIndex: number) =>
-  ({
-    "aria-autocomplete": "list",
-    "aria-controls": hasList ? listId : undefined,
-    "aria-activedescendant": hasList && activeIndex >= 0 ? mentionOptionId(listId, activeIndex) : undefined,
-  }) as const;
 
 type SuggestionPlace = Pick<ComponentProps<"div">, "ref" | "style">;
 
@@ -49,37 +41,27 @@ export function useSuggestionPlace(
 export interface SuggestionRow {
   id: string;
   label: string;
-  hint?: string;
+  hint?: string | undefined;
   icon?: ReactNode;
+  /** Shown at the end of the row, in place of a hint. */
+  end?: ReactNode;
   /** The heading for neighbouring rows with the same group. */
   group?: string;
 }
 
 interface SuggestionListProps extends SuggestionPlace {
-  listId: string;
+  list: OptionList;
   label: string;
   rows: readonly SuggestionRow[];
-  /** -1 if no row is active. */
-  activeIndex: number;
-  onHover?: (index: number) => void;
-  onSelect: (index: number) => void;
 }
 
 /** Suggestions for a text field. The focus stays in the field. */
-export const SuggestionList = ({
-  listId,
-  label,
-  rows,
-  activeIndex,
-  onHover,
-  onSelect,
-  ...place
-}: SuggestionListProps) =>
+export const SuggestionList = ({ list, label, rows, ...place }: SuggestionListProps) =>
   createPortal(
     <div
       {...place}
       {...LOOK}
-      id={listId}
+      id={list.listId}
       role="listbox"
       aria-label={label}
       onMouseDownCapture={(event) => event.preventDefault()}
@@ -92,19 +74,13 @@ export const SuggestionList = ({
             </p>
           )}
           <button
-            ref={index === activeIndex ? bringIntoView : undefined}
-            id={mentionOptionId(listId, index)}
+            {...optionProps(list, index)}
             type="button"
-            role="option"
-            tabIndex={-1}
-            aria-selected={index === activeIndex}
-            className={classNames("ui-menu__item", index === activeIndex && "is-active")}
-            onMouseMove={() => index !== activeIndex && onHover?.(index)}
-            onClick={() => onSelect(index)}
+            className={classNames("ui-menu__item", index === list.activeIndex && "is-active")}
           >
             {row.icon}
             <span className="clip">{row.label}</span>
-            {row.hint && <span className="end">{row.hint}</span>}
+            {row.hint ? <span className="end">{row.hint}</span> : row.end}
           </button>
         </Fragment>
       ))}
@@ -112,8 +88,8 @@ export const SuggestionList = ({
     document.body,
   );
 
-interface MentionSuggestionListProps extends Pick<SuggestionListProps, "listId" | "activeIndex"> {
-  onSelect: (user: MentionUser) => void;
+interface MentionSuggestionListProps {
+  list: OptionList;
   place: SuggestionPlace;
   results: readonly MentionUser[];
   isSearching: boolean;
@@ -126,8 +102,7 @@ export function MentionSuggestionList({
   results,
   isSearching,
   memberAvatars,
-  onSelect,
-  ...list
+  list,
 }: MentionSuggestionListProps) {
   const { t } = useTranslation();
   if (results.length === 0) {
@@ -155,13 +130,7 @@ export function MentionSuggestionList({
       />
     ),
   }));
-  const select = (index: number) => {
-    const user = results[index];
-    if (user) {
-      onSelect(user);
-    }
-  };
-  return <SuggestionList {...place} {...list} onSelect={select} label={t("Mention suggestions")} rows={rows} />;
+  return <SuggestionList {...place} list={list} label={t("Mention suggestions")} rows={rows} />;
 }
 
 interface MentionKey {
@@ -180,9 +149,9 @@ export function handleMentionSuggestionKeyboard({ key, resultsLength, activeInde
   } else if (resultsLength === 0) {
     return false;
   } else if (key === "ArrowDown") {
-    on.onActiveIndexChange((activeIndex + 1) % resultsLength);
+    on.onActiveIndexChange(nextRdMenuIndex("next", activeIndex, resultsLength));
   } else if (key === "ArrowUp") {
-    on.onActiveIndexChange((activeIndex > 0 ? activeIndex : resultsLength) - 1);
+    on.onActiveIndexChange(nextRdMenuIndex("prev", activeIndex, resultsLength));
   } else if (key === "Enter" || key === "Tab") {
     on.onSelect(Math.max(0, activeIndex));
   } else {

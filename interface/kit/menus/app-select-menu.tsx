@@ -24,6 +24,7 @@ import type { SelectOption, SelectOptionGroup } from "./select-options";
 interface AppSelectMenuProps {
   ref: RefObject<HTMLDivElement | null>;
   listId: string;
+  idOf: (option: SelectOption) => string;
   position: FloatingMenuPosition;
   exiting: boolean;
   label?: string;
@@ -43,6 +44,7 @@ interface AppSelectMenuProps {
 export function AppSelectMenu({
   ref,
   listId,
+  idOf,
   position,
   exiting,
   label,
@@ -55,11 +57,8 @@ export function AppSelectMenu({
 }: AppSelectMenuProps) {
   const { t } = useTranslation();
   const count = groups.reduce((sum, { options }) => sum + options.length, 0);
-  let nextIndex = 0;
   const drawGroup = ({ label, options }: (typeof groups)[number]) => {
-    const firstIndex = nextIndex;
-    nextIndex += options.length;
-    const rows = <OptionRows {...{ options, firstIndex, count, listId, value, active, onChoose }} />;
+    const rows = <OptionRows {...{ options, count, idOf, value, active, onChoose }} />;
     return label ? (
       // biome-ignore lint/a11y/useSemanticElements: a list box can't contain a fieldset
       <div key={label} role="group" aria-label={label}>
@@ -120,15 +119,14 @@ function FilterField({ query, listId, activeId, ...field }: FilterFieldProps) {
   );
 }
 
-interface OptionRowsProps extends Pick<AppSelectMenuProps, "listId" | "value" | "active" | "onChoose"> {
+interface OptionRowsProps extends Pick<AppSelectMenuProps, "idOf" | "value" | "active" | "onChoose"> {
   options: readonly SelectOption[];
-  /** Both count across all groups. */
-  firstIndex: number;
+  /** Counts all groups. */
   count: number;
 }
 
 /** The options of one group. Long lists only draw the visible ones. */
-function OptionRows({ options, firstIndex, count, listId, value, active, onChoose }: OptionRowsProps) {
+function OptionRows({ options, count, idOf, value, active, onChoose }: OptionRowsProps) {
   const ref = useRef<HTMLDivElement>(null);
   const enabled = count > VIRTUALIZE_THRESHOLD;
   const ids = useMemo(() => options.map((option) => option.value), [options]);
@@ -145,7 +143,7 @@ function OptionRows({ options, firstIndex, count, listId, value, active, onChoos
             <Fragment key={option.value}>
               {gap > 0 && <div style={{ height: gap, overflowAnchor: "none" }} />}
               <OptionRow
-                id={`${listId}-${firstIndex + index}`}
+                id={idOf(option)}
                 data-index={index}
                 aria-posinset={index + 1}
                 aria-setsize={options.length}

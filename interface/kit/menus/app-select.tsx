@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from "react";
+import { type KeyboardEvent, type ReactNode, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { buttonVariantClass } from "../button";
 import { classNames } from "../class-names";
@@ -8,7 +8,6 @@ import { useFloatingMenuPosition } from "../floating/use-position";
 import { useLayer } from "../layers";
 import { RdIcon } from "../rd-icon";
 import { AppSelectMenu } from "./app-select-menu";
-import { nextRdMenuIndex } from "./menu-keys";
 import {
   enabledSelectOptions,
   filterSelectGroups,
@@ -19,6 +18,7 @@ import {
   type SelectOption,
   type SelectOptionGroup,
 } from "./select-options";
+import { optionId, useCombobox } from "./use-combobox";
 import "../button.css";
 import "../chip.css";
 import "./select.css";
@@ -66,12 +66,10 @@ export function AppSelect({
   ...trigger
 }: AppSelectProps) {
   const { t } = useTranslation();
-  const listId = useId();
   const rootRef = useRef<HTMLDivElement>(null);
   const triggerRef = useRef<HTMLButtonElement>(null);
   const menuRef = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
-  const [activeIndex, setActiveIndex] = useState(-1);
   const [query, setQuery] = useState("");
   const { mounted, exiting } = useAnimatedPresence(open);
   const position = useFloatingMenuPosition(mounted, triggerRef, undefined, menuMinWidth);
@@ -80,7 +78,12 @@ export function AppSelect({
   const shownGroups = filterSelectGroups(groups, query);
   const shown = groups.length > 0 ? flattenSelectOptions([], shownGroups) : filterSelectOptions(options, query);
   const enabled = enabledSelectOptions(shown);
-  const active = enabled[activeIndex];
+  const { list, setActiveIndex, move, textareaProps } = useCombobox({
+    ids: enabled.map((option) => option.value),
+    firstIndex: -1,
+    onSelect: (index) => choose(enabled[index]),
+  });
+  const active = enabled[list.activeIndex];
   const selected = emptyShowsPlaceholder && value === "" ? undefined : all.find((option) => option.value === value);
 
   const close = () => setOpen(false);
@@ -94,22 +97,21 @@ export function AppSelect({
     close();
     triggerRef.current?.focus();
   };
-  const choose = (option: SelectOption | undefined) => {
-    if (!option || option.disabled) {
-      return;
+  function choose(option: SelectOption | undefined) {
+    if (option && !option.disabled) {
+      onChange(option.value);
+      // The filter field has the focus and is about to be removed.
+      closeAndFocus();
     }
-    onChange(option.value);
-    // The filter field has the focus and is about to be removed.
-    closeAndFocus();
-  };
+  }
   const actions = {
     open: show,
     close: closeAndFocus,
     toggle: open ? close : show,
     confirm: () => choose(active),
     "clear-query": () => setQuery(""),
-    "move-down": () => setActiveIndex(nextRdMenuIndex("next", activeIndex, enabled.length)),
-    "move-up": () => setActiveIndex(nextRdMenuIndex("prev", activeIndex, enabled.length)),
+    "move-down": () => move("next"),
+    "move-up": () => move("prev"),
   };
   // Ctrl with a key is meant for the form. During text composition, keys belong to the text.
   const perform = (event: KeyboardEvent, action: keyof typeof actions | null) => {
@@ -121,7 +123,7 @@ export function AppSelect({
 
   useLayer(open, { elements: [rootRef, menuRef], onEscape: close, onOutsidePress: close });
 
-  const activeId = open && active ? `${listId}-${shown.indexOf(active)}` : undefined;
+  const activeId = open ? textareaProps["aria-activedescendant"] : undefined;
   return (
     <div ref={rootRef} className={classNames("app-select", className)}>
       <button
@@ -138,7 +140,7 @@ export function AppSelect({
         role="combobox"
         aria-haspopup="listbox"
         aria-expanded={open}
-        aria-controls={listId}
+        aria-controls={list.listId}
         aria-activedescendant={activeId}
         disabled={disabled}
         onClick={actions.toggle}
@@ -155,7 +157,8 @@ export function AppSelect({
       {position && (
         <AppSelectMenu
           ref={menuRef}
-          listId={listId}
+          listId={list.listId}
+          idOf={(option) => optionId(list.listId, enabled.indexOf(option))}
           position={position}
           exiting={exiting}
           label={trigger["aria-label"]}

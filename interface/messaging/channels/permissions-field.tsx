@@ -7,10 +7,11 @@ import {
   channelPermissionsForKind,
 } from "@shared/teams/channels";
 import type { TeamCustomRole } from "@shared/teams/roles";
-import { type KeyboardEvent, useId, useState } from "react";
+import { useState } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { filterByQuery } from "../../kit/fields/list-search";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { optionProps, useCombobox } from "../../kit/menus/use-combobox";
 import { CompactEmptyRow } from "../../kit/states/empty-state";
 import { ChannelPermissionMatrix } from "./permission-matrix";
 import { getOverwriteForRole, resolveRoleInheritedChannelPermission } from "./permissions";
@@ -74,20 +75,16 @@ interface RolePaneProps {
 
 function RolePane({ roles, activeId, onSelect }: RolePaneProps) {
   const { t } = useTranslation();
-  const listId = useId();
   const [query, setQuery] = useState("");
   const listed = filterByQuery(roles, query, (role) => [role.name]);
-  const activeIndex = listed.findIndex(({ id }) => id === activeId);
-
-  const moveByKey = (event: KeyboardEvent) => {
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    const next = step && listed[activeIndex + step];
-    if (next) {
-      event.preventDefault();
-      onSelect(next.id);
-      document.getElementById(listId + next.id)?.scrollIntoView({ block: "nearest" });
-    }
-  };
+  const { list, listboxProps } = useCombobox({
+    ids: listed.map(({ id }) => id),
+    search: `${activeId}:${query}`,
+    firstIndex: listed.findIndex(({ id }) => id === activeId),
+    wraps: false,
+    selectsByMoving: true,
+    onSelect: (index) => listed[index] && onSelect(listed[index].id),
+  });
   return (
     <div className="channel-editor__roles">
       <span className="ui-field__label">{t("Role")}</span>
@@ -103,23 +100,9 @@ function RolePane({ roles, activeId, onSelect }: RolePaneProps) {
       {listed.length === 0 ? (
         <CompactEmptyRow title={t("No matching roles")} hint={t("Try a different search.")} />
       ) : (
-        <div
-          role="listbox"
-          tabIndex={0}
-          aria-label={t("Roles")}
-          aria-activedescendant={activeIndex < 0 ? undefined : listId + activeId}
-          onKeyDown={moveByKey}
-        >
-          {listed.map((role) => (
-            <button
-              key={role.id}
-              id={listId + role.id}
-              type="button"
-              role="option"
-              tabIndex={-1}
-              aria-selected={role.id === activeId}
-              onClick={() => onSelect(role.id)}
-            >
+        <div {...listboxProps} role="listbox" aria-label={t("Roles")}>
+          {listed.map((role, index) => (
+            <button key={role.id} {...optionProps(list, index)} type="button">
               <i style={{ background: role.color }} />
               <bdi>{formatRoleLabel(role)}</bdi>
             </button>

@@ -1,13 +1,13 @@
-import { clamp } from "@shared/common/clamp";
 import { msg } from "@shared/i18n/msg";
 import type { ChannelMessage, ChannelMessageSearchHit } from "@shared/teams/channel-messages";
-import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { usePagedSearch } from "../../data/use-paged-search";
 import { Checkbox } from "../../kit/fields/checkbox";
 import { ListSearchField } from "../../kit/fields/list-search-field";
 import { useEscapeToClose } from "../../kit/layers";
 import { AppSelect } from "../../kit/menus/app-select";
+import { optionProps, useCombobox } from "../../kit/menus/use-combobox";
 import { DetailPane } from "../../kit/panes/detail-pane";
 import { EmptyState } from "../../kit/states/empty-state";
 import { ErrorState } from "../../kit/states/error-state";
@@ -144,42 +144,15 @@ function SearchResults({
   onSelect: (messageId: string) => void;
 }) {
   const { t } = useTranslation();
-  const listId = useId();
-  const [wantedIndex, setActiveIndex] = useState(0);
-  const activeIndex = Math.min(wantedIndex, hits.length - 1);
-
-  function handleKeyDown(event: KeyboardEvent) {
-    const step = { ArrowDown: 1, ArrowUp: -1, Enter: 0 }[event.key];
-    if (step !== undefined) {
-      event.preventDefault();
-      const index = clamp(activeIndex + step, 0, hits.length - 1);
-      setActiveIndex(index);
-      document.getElementById(listId + index)?.scrollIntoView({ block: "nearest" });
-      if (step === 0 && hits[index]) {
-        onSelect(hits[index].message.id);
-      }
-    }
-  }
+  const { list, listboxProps } = useCombobox({
+    ids: hits.map(({ message }) => message.id),
+    wraps: false,
+    onSelect: (index) => hits[index] && onSelect(hits[index].message.id),
+  });
   return (
-    <div
-      role="listbox"
-      tabIndex={0}
-      aria-label={t("Search results")}
-      aria-activedescendant={listId + activeIndex}
-      onKeyDown={handleKeyDown}
-    >
+    <div {...listboxProps} role="listbox" aria-label={t("Search results")}>
       {hits.map(({ message, snippet }, index) => (
-        <button
-          key={message.id}
-          id={listId + index}
-          type="button"
-          role="option"
-          className="channel-search__hit"
-          tabIndex={-1}
-          aria-selected={index === activeIndex}
-          onPointerMove={() => setActiveIndex(index)}
-          onClick={() => onSelect(message.id)}
-        >
+        <button key={message.id} {...optionProps(list, index)} type="button" className="channel-search__hit">
           <bdi className="clip">{message.authorName}</bdi>
           <small>{snippet ?? message.text}</small>
         </button>

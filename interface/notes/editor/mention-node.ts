@@ -19,7 +19,7 @@ interface MentionSuggestion {
   isSearching: boolean;
   activeIndex: number;
   anchor: () => DOMRect | null | undefined;
-  choose: (user: MentionUser) => void;
+  choose: (user: MentionUser | undefined) => void;
 }
 
 export const createMentionSuggestionCell = () => createStateCell<{ open: MentionSuggestion | null }>({ open: null });

@@ -4,7 +4,8 @@ import { useId, useLayoutEffect, useRef } from "react";
 import { useStateCell } from "../../base/state-cell";
 import { computeAnchoredPopoverPosition } from "../../kit/floating/placement";
 import type { AvatarLookup } from "../../kit/mentions/people";
-import { MentionSuggestionList, mentionOptionId } from "../../kit/mentions/suggestion-list";
+import { MentionSuggestionList } from "../../kit/mentions/suggestion-list";
+import { optionId } from "../../kit/menus/use-combobox";
 import type { MentionSuggestionCell } from "./mention-node";
 
 const WIDTH = { minWidth: 280, maxWidth: 360 };
@@ -37,7 +38,7 @@ export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps)
     window.addEventListener("scroll", place, true);
     const field = editor.view.dom;
     if (open.results.length > 0) {
-      field.setAttribute("aria-activedescendant", mentionOptionId(listId, open.activeIndex));
+      field.setAttribute("aria-activedescendant", optionId(listId, open.activeIndex));
     }
     return () => {
       window.removeEventListener("scroll", place, true);
@@ -49,12 +50,10 @@ export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps)
     open && (
       <MentionSuggestionList
         place={{ ref: menuRef, style: WIDTH }}
-        listId={listId}
+        list={{ listId, activeIndex: open.activeIndex, onSelect: (index) => open.choose(open.results[index]) }}
         results={open.results}
-        activeIndex={open.activeIndex}
         isSearching={open.isSearching}
         memberAvatars={memberAvatars}
-        onSelect={open.choose}
       />
     )
   );

@@ -1,12 +1,12 @@
-import { type ClipboardEvent, type ComponentProps, type KeyboardEvent, useId, useRef, useState } from "react";
-import { bringIntoView } from "../../base/bring-into-view";
+import { type ClipboardEvent, type ComponentProps, type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { classNames } from "../../kit/class-names";
-import { FloatingMenu } from "../../kit/floating/floating-menu";
+import { FloatingMenu, floatingStyle } from "../../kit/floating/floating-menu";
 import { useFloatingMenuPosition } from "../../kit/floating/use-position";
 import { useLayer } from "../../kit/layers";
-import { nextRdMenuIndex } from "../../kit/menus/menu-keys";
+import { SuggestionList } from "../../kit/mentions/suggestion-list";
+import { useCombobox } from "../../kit/menus/use-combobox";
 import { Spinner } from "../../kit/states/spinner";
 import { useReturningFocus } from "../../kit/use-returning-focus";
 import { RemovableChip } from "./removable-chip";
@@ -39,14 +39,11 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   const { teamId, selected, onSelectedChange, placeholder, disabled, excludedEmails, excludedUserIds, ...input } =
     props;
   const { t } = useTranslation();
-  const listId = useId();
   const rootRef = useRef<HTMLDivElement>(null);
   const inputRef = useRef<HTMLInputElement>(null);
   const listRef = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [isOpen, setOpen] = useState(false);
-  // Stored as an id, so that new results don't change which person is highlighted.
-  const [activeId, setActiveId] = useState<string | null>(null);
   const { results, isSearching, searchError } = useInviteUserSearch({
     teamId,
     query,
@@ -56,7 +53,14 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   });
   const isShown = isOpen && !disabled && query.trim().length >= MIN_QUERY_LENGTH;
   const options = isShown ? results : [];
-  const activeIndex = options.findIndex(({ id }) => id === activeId);
+  const typed = inviteSelectionFromEmail(query);
+  const { list, handleKey, inputProps } = useCombobox({
+    ids: options.map(({ id }) => id),
+    search: query,
+    // Enter takes an address as it was typed.
+    firstIndex: typed ? -1 : 0,
+    onSelect: (index) => options[index] && add(inviteSelectionFromUser(options[index])),
+  });
   const position = useFloatingMenuPosition(isShown, rootRef);
   const close = () => setOpen(false);
   useLayer(isShown, { elements: [rootRef, listRef], onEscape: close, onOutsidePress: close });
@@ -64,7 +68,6 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
 
   function type(text: string) {
     setQuery(text);
-    setActiveId(null);
     setOpen(true);
   }
   function add(...people: InviteSelection[]) {
@@ -72,8 +75,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
     type("");
   }
 
-  const typed = inviteSelectionFromEmail(query);
-  function handleKey(event: KeyboardEvent) {
+  function handleKeyDown(event: KeyboardEvent) {
     const { key } = event;
     if (event.nativeEvent.isComposing) {
       return;
@@ -83,17 +85,11 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
     } else if (DRAFT_DELIMITERS.includes(key) && typed) {
       event.preventDefault();
       add(typed);
-    } else if (key === "Enter") {
+    } else if (!handleKey(event) && key === "Enter") {
       event.preventDefault();
-      const user = options[activeIndex] ?? (typed ? undefined : options[0]);
-      const person = user ? inviteSelectionFromUser(user) : typed;
-      if (person) {
-        add(person);
+      if (typed) {
+        add(typed);
       }
-    } else if ((key === "ArrowDown" || key === "ArrowUp") && options.length > 0) {
-      event.preventDefault();
-      const index = nextRdMenuIndex(key === "ArrowDown" ? "next" : "prev", activeIndex, options.length);
-      setActiveId(options[index]?.id ?? null);
     }
   }
   function leave() {
@@ -145,20 +141,15 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
       <input
         {...input}
         ref={inputRef}
-        role="combobox"
-        autoComplete="off"
+        {...inputProps}
         spellCheck={false}
-        aria-autocomplete="list"
-        aria-expanded={hasOptions}
-        aria-controls={hasOptions ? listId : undefined}
-        aria-activedescendant={activeIndex === -1 ? undefined : `${listId}-${activeId}`}
         placeholder={selected.length > 0 ? t("Add more…") : placeholder}
         disabled={disabled}
         value={query}
         onChange={(event) => type(event.target.value)}
         onFocus={() => setOpen(true)}
         onBlur={leave}
-        onKeyDown={handleKey}
+        onKeyDown={handleKeyDown}
         onPaste={handlePaste}
       />
       {position && !hasOptions && (
@@ -174,33 +165,18 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
         </FloatingMenu>
       )}
       {position && hasOptions && (
-        <FloatingMenu
+        <SuggestionList
           ref={listRef}
-          position={position}
-          id={listId}
-          role="listbox"
-          aria-multiselectable
-          aria-label={t("People")}
-          onMouseDown={(event) => event.preventDefault()}
-        >
-          {options.map((user) => (
-            <button
-              key={user.id}
-              ref={user.id === activeId ? bringIntoView : undefined}
-              id={`${listId}-${user.id}`}
-              type="button"
-              role="option"
-              tabIndex={-1}
-              aria-selected={user.id === activeId}
-              className={classNames("ui-menu__item", user.id === activeId && "is-active")}
-              onMouseDown={() => add(inviteSelectionFromUser(user))}
-            >
-              <MemberAvatar seed={user.id} name={user.username} avatarUrl={user.avatarUrl} />
-              <span className="clip">{user.username}</span>
-              {user.email && <span className="end clip">{user.email}</span>}
-            </button>
-          ))}
-        </FloatingMenu>
+          style={floatingStyle(position)}
+          list={list}
+          label={t("People")}
+          rows={options.map(({ id, username, avatarUrl, email }) => ({
+            id,
+            label: username,
+            icon: <MemberAvatar seed={id} name={username} avatarUrl={avatarUrl} />,
+            end: email && <span className="end clip">{email}</span>,
+          }))}
+        />
       )}
     </div>
   );
