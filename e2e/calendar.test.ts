@@ -208,10 +208,10 @@ it("keeps the priorities of the other workspace when one is added under a filter
   const rail = page.getByRole("complementary", { name: "Month plan" });
   const addPriority = async () => {
     await button(page, "Add priority").click();
-    await page.locator(".plan-add-menu :focus").waitFor();
+    await page.locator(".pick-menu__panel :focus").waitFor();
     await page.keyboard.press("ArrowDown");
     await page.keyboard.press("Enter");
-    await page.locator(".plan-add-menu").waitFor({ state: "detached" });
+    await page.locator(".pick-menu__panel").waitFor({ state: "detached" });
   };
   await addPriority();
   await addPriority();

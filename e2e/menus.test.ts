@@ -3,9 +3,15 @@ import { expect, it } from "vitest";
 import { openDesk } from "./client";
 import { showCompany } from "./company-steps";
 import { currentRoute, showRoute } from "./controls";
-import { findTeamId } from "./teams";
+import { findTeamId, showTeamTasks } from "./teams";
 
 const hasFocus = (element: Locator) => element.evaluate((holder) => holder.contains(document.activeElement));
+
+const leastDistanceToEdges = (element: Locator) =>
+  element.evaluate((box) => {
+    const { left, right, top, bottom } = box.getBoundingClientRect();
+    return Math.min(left, top, innerWidth - right, innerHeight - bottom);
+  });
 
 it("makes nobody an admin by an Enter after their menu was closed, and leaves the focus at their row", async () => {
   const desk = await openDesk();
@@ -38,9 +44,22 @@ it.each(["en", "ru"])("draws a team's menu whole inside the window, in the langu
   await page.locator(".ui-row-menu button").first().click();
   const menu = page.getByRole("menu");
   await menu.waitFor();
-  const edges = await menu.evaluate((element) => {
-    const { left, right, top, bottom } = element.getBoundingClientRect();
-    return [left, top, innerWidth - right, innerHeight - bottom];
-  });
-  expect(Math.min(...edges)).toBeGreaterThanOrEqual(0);
+  expect(await leastDistanceToEdges(menu)).toBeGreaterThanOrEqual(0);
+});
+
+it("finds the assignee of a task among 5,000 people, in a menu that stays inside the window", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await desk.service.addMembers({ teamId: await findTeamId(page, "Spring launch"), count: 5000 });
+  await showTeamTasks(page, "Spring launch");
+  await page.locator("#main-content [data-task-id]").first().click();
+  await page.getByRole("button", { name: /^Assignee: / }).click();
+  const menu = page.getByRole("menu", { name: "Assignee" });
+  await menu.waitFor();
+  expect(await leastDistanceToEdges(menu)).toBeGreaterThanOrEqual(0);
+  await page.keyboard.type("priya");
+  await expect.poll(() => menu.getByRole("menuitemradio").count()).toBe(1);
+  await page.keyboard.press("ArrowDown");
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: /^Assignee: priya/ }).waitFor();
 });

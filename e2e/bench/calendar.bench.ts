@@ -58,7 +58,7 @@ const SEARCH_KEYS = ["1", "2", "Backspace", "Backspace"];
 const searchPriority: Exercise = (page, measure, round) =>
   measure('a key in "Add priority"', {
     act: () => page.keyboard.press(SEARCH_KEYS[round % SEARCH_KEYS.length] ?? ""),
-    shows: ".plan-add-menu",
+    shows: ".pick-menu__panel",
     restMs: REST_MS,
   });
 
@@ -108,7 +108,7 @@ it("works in a calendar of 10,000 tasks and 5,000 events", async () => {
   }
 
   await button(page, "Add priority").click();
-  await page.locator(".plan-add-menu input:focus").waitFor();
+  await page.locator(".pick-menu__panel input:focus").waitFor();
   await repeat(searchPriority);
   await page.keyboard.press("Escape");
 

@@ -5,10 +5,9 @@ import { externalCalendarColor } from "../../core/calendar/events";
 import { type ExternalCalendarProvider, externalCalendarWebUrl } from "../../core/calendar/providers";
 import { useNavigateWithSettingsReturn } from "../../core/settings/use-navigate-with-settings-return";
 import { CALENDAR_SETTINGS_HREF } from "../../integrations/calendars/connections";
-import { FloatingMenu } from "../../kit/floating/floating-menu";
-import { useFloatingMenuPosition } from "../../kit/floating/use-position";
 import { IconButton } from "../../kit/icon-button";
 import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import { PanelButton } from "../../tasks/page/option-rows";
@@ -25,7 +24,6 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
   const { config, connections, calendars } = useExternalCalendarList(provider);
   const navigate = useNavigateWithSettingsReturn();
   const menu = useRdMenu();
-  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, MENU_MAX_HEIGHT, MENU_WIDTH);
   const openLabel = t("Open {{name}} in browser", { name: config.name });
   const menuLabel = `${config.name} options`;
   return (
@@ -39,29 +37,18 @@ export function ExternalCalendarTools({ provider }: { provider: ExternalCalendar
       <div ref={menu.rootRef}>
         <IconButton icon="more" label={menuLabel} title size="md" {...menu.triggerProps} />
       </div>
-      {position && (
-        <FloatingMenu
-          {...menu.menuProps}
-          ref={menu.menuRef}
-          position={position}
-          className={menu.menuMotionClass}
-          aria-label={menuLabel}
+      <RdMenuPanel menu={menu} label={menuLabel} width={MENU_WIDTH} maxHeight={MENU_MAX_HEIGHT}>
+        <MenuItem icon={<RdIcon name="repeat" size="sm" />} onClick={menu.closeAnd(requestExternalCalendarFeedRefresh)}>
+          {t("Refresh")}
+        </MenuItem>
+        <MenuItem
+          icon={<RdIcon name="settings" size="sm" />}
+          onClick={menu.closeAnd(() => navigate(CALENDAR_SETTINGS_HREF))}
         >
-          <MenuItem
-            icon={<RdIcon name="repeat" size="sm" />}
-            onClick={menu.closeAnd(requestExternalCalendarFeedRefresh)}
-          >
-            {t("Refresh")}
-          </MenuItem>
-          <MenuItem
-            icon={<RdIcon name="settings" size="sm" />}
-            onClick={menu.closeAnd(() => navigate(CALENDAR_SETTINGS_HREF))}
-          >
-            {t("Manage calendars")}
-          </MenuItem>
-          {calendars.length > 1 && <CalendarChecklist provider={provider} calendars={calendars} />}
-        </FloatingMenu>
-      )}
+          {t("Manage calendars")}
+        </MenuItem>
+        {calendars.length > 1 && <CalendarChecklist provider={provider} calendars={calendars} />}
+      </RdMenuPanel>
     </>
   );
 }

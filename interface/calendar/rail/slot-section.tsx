@@ -1,11 +1,17 @@
 import { type ComponentProps, useEffect, useMemo, useRef } from "react";
 import { formatMonthlySlotCount, MONTHLY_PLAN_SLOT_LIMIT } from "../../core/planning/slots";
 import { IconButton } from "../../kit/icon-button";
+import { PickMenu } from "../../kit/menus/pick-menu";
+import { RdIcon } from "../../kit/rd-icon";
 import { RdGroupHeader, RdRow } from "../../kit/rows/rd-row";
 import { MonthRailRowsSkeleton } from "../skeletons";
-import { MonthAddRow, type SlotItem } from "./add-row";
 
 const NO_IDS: readonly string[] = [];
+
+interface SlotItem {
+  id: string;
+  title: string;
+}
 
 interface SlotSectionProps<Item extends SlotItem> {
   heading: string;
@@ -71,13 +77,17 @@ export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>
       />
       {isLoading ? <MonthRailRowsSkeleton saved={savedIds.length} lead={props.lead} /> : shown.map(drawRow)}
       {!isLoading && canAdd && shown.length < MONTHLY_PLAN_SLOT_LIMIT && (
-        <MonthAddRow
+        <PickMenu
+          className="rd-add"
           label={props.addLabel}
           emptyLabel={props.emptyLabel}
-          options={options}
+          groups={() => [{ id: "options", options: options.map(({ id, title }) => ({ value: id, label: title })) }]}
           disabled={disabled}
-          onSelect={(pickedId) => change([...shown.map(({ id }) => id), pickedId])}
-        />
+          onPick={(pickedId) => change([...shown.map(({ id }) => id), pickedId])}
+        >
+          <RdIcon name="plus" size="sm" />
+          {props.addLabel}
+        </PickMenu>
       )}
     </section>
   );

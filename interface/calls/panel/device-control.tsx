@@ -35,7 +35,7 @@ interface SplitControlProps extends VoiceControlButtonProps {
   onOpenMenu: () => void;
 }
 
-/** A button with a device menu. The menu is drawn in place, so that it is visible in fullscreen. */
+/** A button with a device menu. */
 export function VoiceDeviceSplitControl({
   menuLabel,
   menuHeader,
@@ -50,7 +50,7 @@ export function VoiceDeviceSplitControl({
   const resolveDeviceLabel = ({ label, kind }: MediaDeviceInfo, n: number) =>
     label.trim() || (kind === "audioinput" ? t("Microphone {{n}}", { n }) : t("Speaker {{n}}", { n }));
   return (
-    <div ref={menu.rootRef} className="call-split ui-menu-root">
+    <div ref={menu.rootRef} className="call-split">
       <VoiceControlButton {...button} />
       <VoiceControlButton
         {...menu.triggerProps}
@@ -61,7 +61,7 @@ export function VoiceDeviceSplitControl({
           menu.toggle();
         }}
       />
-      <RdMenuPanel menu={menu} label={menuLabel}>
+      <RdMenuPanel menu={menu} label={menuLabel} className="call-split__menu">
         {menuHeader}
         {devices.length === 0 && <CompactEmptyRow title={t("No devices found")} />}
         {devices.map((device, index) => (

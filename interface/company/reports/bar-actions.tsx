@@ -5,7 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { formatRelativeTime } from "../../kit/dates/format";
 import { MenuItem } from "../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../kit/menus/use-rd-menu";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -90,12 +90,12 @@ function BarMenu({ icon, label, heading, width, disabled = false, items }: BarMe
   const menu = useRdMenu();
   useReturningFocus(menu.triggerRef, disabled);
   return (
-    <div ref={menu.rootRef} className="ui-menu-root">
+    <div ref={menu.rootRef}>
       <Button {...menu.triggerProps} variant="ghost" aria-label={label} disabled={disabled}>
         <RdIcon name={icon} size="sm" />
         <span>{label}</span>
       </Button>
-      <RdFloatingMenu
+      <RdMenuPanel
         menu={menu}
         label={heading ?? label}
         width={width}
@@ -112,7 +112,7 @@ function BarMenu({ icon, label, heading, width, disabled = false, items }: BarMe
             {item.label}
           </MenuItem>
         ))}
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }

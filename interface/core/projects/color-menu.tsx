@@ -1,5 +1,5 @@
 import { useTranslation } from "../../base/i18n";
-import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import type { RdMenu } from "../../kit/menus/use-rd-menu";
 import { drawnProjectColor, PROJECT_COLOR_OPTIONS } from "./colors";
 import "./color-menu.css";
@@ -19,7 +19,7 @@ interface ProjectColorMenuProps {
 export function ProjectColorMenu({ menu, color: current, onPick }: ProjectColorMenuProps) {
   const { t } = useTranslation();
   return (
-    <RdFloatingMenu menu={menu} label={t("Color")} width={MENU_WIDTH} className="project-colors">
+    <RdMenuPanel menu={menu} label={t("Color")} width={MENU_WIDTH} className="project-colors">
       {PROJECT_COLOR_OPTIONS.map(({ name, color }) => (
         <button
           key={color}
@@ -33,6 +33,6 @@ export function ProjectColorMenu({ menu, color: current, onPick }: ProjectColorM
           <ProjectSwatch color={color} />
         </button>
       ))}
-    </RdFloatingMenu>
+    </RdMenuPanel>
   );
 }

@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useRef } from "react";
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "./own-events";
-import { type FloatingMenuPosition, VIEWPORT_PADDING } from "./placement";
+import { type FloatingMenuPosition, shiftIntoWindow } from "./placement";
 import { usePopoverDismiss } from "./popover-dismiss";
 import { useFocusWhenShown } from "./use-focus-when-shown";
 import { useFloatingMenuPosition } from "./use-position";
@@ -42,8 +42,8 @@ function ChipPanel({ anchorRef, onDismiss, className, position, children }: Chip
       style={{
         top,
         left,
-        // Stay inside the window, since the panel may be wider than its chip.
-        transform: `translateX(min(0px, 100vw - ${left + VIEWPORT_PADDING}px - 100%)) ${transform}`,
+        // The panel may be wider than its chip.
+        transform: `${shiftIntoWindow(left)} ${transform}`,
       }}
     >
       {children}

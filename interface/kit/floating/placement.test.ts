@@ -5,6 +5,7 @@ import {
   computeFloatingMenuPosition,
   computeTooltipPosition,
   placeContextMenu,
+  placeMenu,
   resolveAnchoredPopover,
   resolveMenuPlacement,
 } from "./placement";
@@ -56,19 +57,26 @@ it.each([
 });
 
 it.each([
-  ["end", anchor(0, 20, 40, 100), { left: 248, transform: "translateX(-100%)", placement: "below", top: 28 }],
-  ["start", anchor(700, 720, 900, 950), { left: 752, transform: "none", placement: "above", top: 0, bottom: 108 }],
+  ["end", anchor(0, 20, 40, 100), { left: 248, transform: "translateX(-100%)", placement: "below", top: 24 }],
+  ["start", anchor(700, 720, 900, 950), { left: 752, transform: "none", placement: "above", top: 0, bottom: 104 }],
   ["center", anchor(0, 20, 960, 980), { left: 872, transform: "translateX(-50%)" }],
 ] as const)("keeps a popover aligned to its anchor's %s inside the window", (align, rect, expected) => {
   expect(resolveAnchoredPopover(rect, { align }, 1000, 800)).toMatchObject(expected);
 });
 
 it.each([
-  ["below, where only that side has room", anchor(30, 50), 600, { placement: "below", top: 58 }],
-  ["above, where neither has", anchor(30, 590), 600, { placement: "above", top: 22 }],
-  ["over a point", anchor(200, 200, 50, 50), 600, { placement: "above", top: 192, left: 50 }],
+  ["below, where only that side has room", anchor(30, 50), 600, { placement: "below", top: 54 }],
+  ["above, where neither has", anchor(30, 590), 600, { placement: "above", top: 26 }],
+  ["over a point", anchor(200, 200, 50, 50), 600, { placement: "above", top: 196, left: 50 }],
 ])("shows a tooltip %s", (_, rect, viewportHeight, expected) => {
   expect(computeTooltipPosition(rect, viewportHeight)).toMatchObject(expected);
+});
+
+it.each([
+  ["down", "start", { top: 134, left: 900, maxHeight: 320, transform: "translateX(min(0px, 100vw - 908px - 100%))" }],
+  ["up", "end", { bottom: 704, left: 950, maxHeight: 88, transform: "translateX(max(-100%, -942px))" }],
+] as const)("keeps a menu that opens %s inside the window, however wide its items are", (side, align, expected) => {
+  expect(placeMenu(anchor(100, 130, 900, 950), side, align, 320, 800)).toEqual(expected);
 });
 
 it("turns a menu up only where that side is the larger", () => {

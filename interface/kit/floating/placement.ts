@@ -2,10 +2,10 @@ import { clamp } from "@shared/common/clamp";
 
 /** The smallest distance between floating elements and the window's edges. */
 export const VIEWPORT_PADDING = 8;
+/** The distance between a floating element and its anchor. */
 export const MENU_GAP = 4;
 export const DEFAULT_MAX_HEIGHT = 240;
 const LEAST_MAX_HEIGHT = 120;
-const POPOVER_GAP = 8;
 const DEFAULT_MIN_HEIGHT = 120;
 
 type Side = "below" | "above";
@@ -126,8 +126,8 @@ export function resolveAnchoredPopover(
     ...resolveAnchoredPopoverHorizontal(anchor, align, panelWidth, viewportWidth),
     placement,
     ...(placement === "below"
-      ? { top: anchor.bottom + POPOVER_GAP }
-      : { top: 0, bottom: viewportHeight - anchor.top + POPOVER_GAP }),
+      ? { top: anchor.bottom + MENU_GAP }
+      : { top: 0, bottom: viewportHeight - anchor.top + MENU_GAP }),
   };
 }
 
@@ -151,8 +151,6 @@ export function resolveAnchoredPopoverHorizontal(
   }
 }
 
-const BELOW_ANCHOR_GAP = 6;
-
 /** For panels of a known size that always open below. If there isn't enough space, they cover their anchor. */
 export const placeBelowAnchor = (
   anchor: Pick<DOMRectReadOnly, "bottom" | "left">,
@@ -160,18 +158,42 @@ export const placeBelowAnchor = (
   viewportWidth = window.innerWidth,
   viewportHeight = window.innerHeight,
 ): { top: number; left: number } => ({
-  top: clamp(anchor.bottom + BELOW_ANCHOR_GAP, VIEWPORT_PADDING, viewportHeight - height - VIEWPORT_PADDING),
+  top: clamp(anchor.bottom + MENU_GAP, VIEWPORT_PADDING, viewportHeight - height - VIEWPORT_PADDING),
   left: clamp(anchor.left, VIEWPORT_PADDING, viewportWidth - width - VIEWPORT_PADDING),
 });
 
-/** For menus that are drawn inside their trigger's container. */
+/** In CSS, because the width depends on the language and can change while the panel is open. */
+export const shiftIntoWindow = (left: number, align: "start" | "end" = "start"): string =>
+  align === "end"
+    ? `translateX(max(-100%, ${VIEWPORT_PADDING - left}px))`
+    : `translateX(min(0px, 100vw - ${left + VIEWPORT_PADDING}px - 100%))`;
+
+/** For menus that are as large as their items. One above its anchor grows upwards. */
+export function placeMenu(
+  anchor: VerticalEdges & HorizontalEdges,
+  side: "up" | "down",
+  align: "start" | "end",
+  maxHeight: number,
+  viewportHeight = window.innerHeight,
+) {
+  const { above, below } = roomAround(anchor, viewportHeight);
+  const left = align === "end" ? anchor.right : Math.max(VIEWPORT_PADDING, anchor.left);
+  return {
+    left,
+    transform: shiftIntoWindow(left, align),
+    maxHeight: Math.min(maxHeight, (side === "up" ? above : below) - MENU_GAP),
+    ...(side === "up" ? { bottom: viewportHeight - anchor.top + MENU_GAP } : { top: anchor.bottom + MENU_GAP }),
+  };
+}
+
+/** Whether a menu of known height opens above or below its trigger. */
 export function resolveMenuPlacement(
   trigger: VerticalEdges,
   menuHeight: number,
   viewportHeight: number,
 ): "up" | "down" {
   const room = roomAround(trigger, viewportHeight, 0);
-  return room.below < menuHeight + POPOVER_GAP && room.above > room.below ? "up" : "down";
+  return room.below < menuHeight + MENU_GAP && room.above > room.below ? "up" : "down";
 }
 
 /** For menus at a point, such as the pointer's. */
@@ -185,7 +207,6 @@ export const placeContextMenu = (
   top: clamp(y, VIEWPORT_PADDING, viewportHeight - height - VIEWPORT_PADDING),
 });
 
-const TOOLTIP_GAP = 8;
 const TOOLTIP_ESTIMATED_HEIGHT = 28;
 
 export interface TooltipPosition {
@@ -204,10 +225,10 @@ export function computeTooltipPosition(
   anchor: VerticalEdges & Pick<DOMRectReadOnly, "left" | "width">,
   viewportHeight = window.innerHeight,
 ): TooltipPosition {
-  const room = roomAround(anchor, viewportHeight, TOOLTIP_GAP);
+  const room = roomAround(anchor, viewportHeight);
   const placement = room.above >= TOOLTIP_ESTIMATED_HEIGHT || room.above >= room.below ? "above" : "below";
   return {
-    top: placement === "above" ? anchor.top - TOOLTIP_GAP : anchor.bottom + TOOLTIP_GAP,
+    top: placement === "above" ? anchor.top - MENU_GAP : anchor.bottom + MENU_GAP,
     left: anchor.left + anchor.width / 2,
     placement,
   };

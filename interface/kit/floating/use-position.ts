@@ -59,16 +59,14 @@ export const useAnchoredPopoverPosition = (
 ): AnchoredPopoverPosition | null =>
   useAnchorPosition(open, anchorRef, (anchor) => resolveAnchoredPopover(anchor, options));
 
-/** Whether a menu inside its trigger's container opens upwards or downwards. */
+/** Whether a menu opens upwards or downwards. Its height is measured before the first paint. */
 export function useMenuPlacement(mounted: boolean, triggerRef: AnchorRef, menuRef: AnchorRef): "up" | "down" {
   const [placement, setPlacement] = useState<"up" | "down">("down");
   useLayoutEffect(() => {
     const [trigger, menu] = [triggerRef.current, menuRef.current];
     if (mounted && trigger && menu) {
       const { height } = menu.getBoundingClientRect();
-      // A dialog's body cuts off whatever leaves it.
-      const bottom = trigger.closest(".ui-dialog__body")?.getBoundingClientRect().bottom ?? window.innerHeight;
-      setPlacement(resolveMenuPlacement(trigger.getBoundingClientRect(), height, bottom));
+      setPlacement(resolveMenuPlacement(trigger.getBoundingClientRect(), height, window.innerHeight));
     }
   }, [mounted, triggerRef, menuRef]);
   return placement;

@@ -1,16 +1,14 @@
 import { type KeyboardEvent, type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
-import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
 import { focusAnyElement } from "../dialog/focus";
 import { popoverMotionClass, useAnimatedPresence } from "../dialog/presence";
-import { OWN_EVENTS } from "../floating/own-events";
+import { FloatingMenu } from "../floating/floating-menu";
 import { placeContextMenu } from "../floating/placement";
 import { useLayer } from "../layers";
 import { arrangeContextMenuItems, type ContextMenuItem, withoutSpareLines } from "./context-menu-items";
 import { MenuItem, MenuSeparator } from "./menu-item";
 import { enabledMenuItems, moveMenuFocus } from "./menu-keys";
 import { KeyboardShortcutKeys } from "./shortcut-keys";
-import "../floating/popover.css";
 
 interface Shown {
   x: number;
@@ -40,7 +38,7 @@ export function ContextMenu({ open, x, y, items, ...menu }: ContextMenuProps) {
     setLast(current);
   }
   const shown = current ?? last;
-  return mounted && shown && createPortal(<MenuAtPoint {...menu} {...shown} exiting={exiting} />, document.body);
+  return mounted && shown && <MenuAtPoint {...menu} {...shown} exiting={exiting} />;
 }
 
 interface MenuAtPointProps extends Omit<ContextMenuProps, "open"> {
@@ -90,10 +88,9 @@ function MenuAtPoint({
     }
   };
   return (
-    <div
-      {...OWN_EVENTS}
+    <FloatingMenu
       ref={menuRef}
-      className={classNames("ui-menu", "ui-menu--at-point", "ui-floating", popoverMotionClass(exiting))}
+      className={classNames("ui-menu--at-point", popoverMotionClass(exiting))}
       role="menu"
       aria-label={label}
       tabIndex={-1}
@@ -130,7 +127,7 @@ function MenuAtPoint({
           </MenuItem>
         ),
       )}
-    </div>
+    </FloatingMenu>
   );
 }
 

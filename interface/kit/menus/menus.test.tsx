@@ -84,7 +84,7 @@ function ViewMenu() {
   );
 }
 
-it("moves through a menu by keys, and gives the focus back only on Escape", () => {
+it("moves through a menu by keys, and gives the focus back on Escape and Tab", () => {
   render(<ViewMenu />);
   const trigger = screen.getByRole("button", { name: "View" });
   fireEvent.click(trigger);
@@ -98,9 +98,10 @@ it("moves through a menu by keys, and gives the focus back only on Escape", () =
   expect(document.activeElement).toBe(trigger);
 
   fireEvent.click(trigger);
+  // The browser then moves the focus on from the trigger.
   expect(press("Tab")).toBe(true);
   expect(screen.queryByRole("menu")).toBeNull();
-  expect(document.activeElement).not.toBe(trigger);
+  expect(document.activeElement).toBe(trigger);
 
   fireEvent.click(trigger);
   fireEvent.mouseDown(screen.getByRole("button", { name: "Elsewhere" }));

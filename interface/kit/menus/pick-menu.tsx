@@ -1,9 +1,10 @@
 import { Fragment, type KeyboardEvent, type ReactNode, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { classNames } from "../class-names";
 import { filterByQuery, shouldShowListSearch } from "../fields/list-search";
 import { ListSearchField } from "../fields/list-search-field";
 import { MenuItem, MenuSeparator } from "./menu-item";
-import { RdFloatingMenu } from "./rd-floating-menu";
+import { RdMenuPanel } from "./rd-menu-panel";
 import { type RdMenu, useRdMenu } from "./use-rd-menu";
 import "./pick-menu.css";
 
@@ -38,6 +39,9 @@ interface PickRowsProps<Value> {
   multi?: boolean;
   searchable?: boolean;
   searchLabel?: string;
+  /** Shown if there are no options at all. */
+  emptyLabel?: string;
+  align?: "start" | "end";
   /** Shown after the options, whatever the search text is. */
   commands?: readonly { label: string; onSelect: () => void }[];
 }
@@ -47,11 +51,12 @@ interface PickMenuProps<Value> extends PickRowsProps<Value> {
   className: string;
   /** The button's name, if it differs from the menu's. */
   buttonLabel?: string;
+  disabled?: boolean;
   children: ReactNode;
 }
 
 /** A button with a menu of grouped options. A long menu can be searched. */
-export function PickMenu<Value>({ className, buttonLabel, children, ...rows }: PickMenuProps<Value>) {
+export function PickMenu<Value>({ className, buttonLabel, disabled, children, ...rows }: PickMenuProps<Value>) {
   const menu = useRdMenu();
   const [query, setQuery] = useState("");
   return (
@@ -61,6 +66,7 @@ export function PickMenu<Value>({ className, buttonLabel, children, ...rows }: P
         type="button"
         className={className}
         aria-label={buttonLabel ?? rows.label}
+        disabled={disabled}
         onClick={() => {
           setQuery("");
           menu.toggle();
@@ -79,6 +85,12 @@ function keepCaretKeys(event: KeyboardEvent) {
   }
 }
 
+/** What is chosen is drawn in any case. */
+const drawnOptions = <Value,>(options: readonly PickOption<Value>[], isChosen?: (value: Value) => boolean) =>
+  options.length > ROWS_OF_A_GROUP
+    ? options.filter(({ value }, index) => index < ROWS_OF_A_GROUP || isChosen?.(value))
+    : options;
+
 function PickRows<Value>(
   props: PickRowsProps<Value> & { menu: RdMenu; query: string; onQuery: (text: string) => void },
 ) {
@@ -89,6 +101,8 @@ function PickRows<Value>(
     multi = false,
     searchable,
     searchLabel,
+    emptyLabel,
+    align,
     commands = [],
     menu,
     query,
@@ -100,6 +114,7 @@ function PickRows<Value>(
   const shown = groups
     .map((group) => ({ ...group, options: filterByQuery(group.options, query, ({ label, hint }) => [label, hint]) }))
     .filter(({ options }) => options.length > 0);
+  const hasNote = shown.length === 0 && (query.trim() !== "" || commands.length === 0);
   const pick = (value: Value) => {
     if (!multi) {
       menu.close();
@@ -119,18 +134,26 @@ function PickRows<Value>(
     </div>
   );
   return (
-    <RdFloatingMenu menu={menu} label={label} width={MENU_WIDTH} className="pick-menu__panel" head={search}>
+    <RdMenuPanel
+      menu={menu}
+      label={label}
+      align={align}
+      width={search ? MENU_WIDTH : undefined}
+      className={classNames("pick-menu__panel", commands.length > 0 && "pick-menu__panel--with-commands")}
+      head={search}
+    >
       {shown.map(({ id, label: heading, options }, index) => (
         <Fragment key={id}>
           {index > 0 && <MenuSeparator />}
           {heading && <p className="ui-menu__head">{heading}</p>}
-          {options.slice(0, ROWS_OF_A_GROUP).map(({ value, label, hint, icon, disabled }) => (
+          {drawnOptions(options, isChosen).map(({ value, label, hint, icon, disabled }) => (
             <MenuItem
               key={JSON.stringify(value ?? null)}
               role={!isChosen ? "menuitem" : multi ? "menuitemcheckbox" : "menuitemradio"}
               checked={isChosen?.(value)}
               icon={icon}
               disabled={disabled}
+              title={label}
               end={hint && <small className="clip">{hint}</small>}
               onClick={() => pick(value)}
             >
@@ -140,13 +163,21 @@ function PickRows<Value>(
           {options.length > ROWS_OF_A_GROUP && <p className="ui-menu__note">{t("Type to find more")}</p>}
         </Fragment>
       ))}
-      {shown.length === 0 && commands.length === 0 && <p className="ui-menu__note">{t("No matches")}</p>}
-      {shown.length > 0 && commands.length > 0 && <MenuSeparator />}
-      {commands.map(({ label, onSelect }) => (
-        <MenuItem key={label} onClick={menu.closeAnd(onSelect)}>
-          {label}
-        </MenuItem>
-      ))}
-    </RdFloatingMenu>
+      {hasNote && (
+        <p className="ui-menu__note" role="status">
+          {count === 0 && emptyLabel ? emptyLabel : t("No matches")}
+        </p>
+      )}
+      {commands.length > 0 && (
+        <div className="pick-menu__commands">
+          {(shown.length > 0 || hasNote) && <MenuSeparator />}
+          {commands.map(({ label, onSelect }) => (
+            <MenuItem key={label} onClick={menu.closeAnd(onSelect)}>
+              {label}
+            </MenuItem>
+          ))}
+        </div>
+      )}
+    </RdMenuPanel>
   );
 }

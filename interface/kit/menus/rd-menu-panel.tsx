@@ -1,39 +1,52 @@
-import type { ReactNode } from "react";
+import type { CSSProperties, ReactNode } from "react";
 import { classNames } from "../class-names";
-import { useMenuPlacement } from "../floating/use-position";
+import { FloatingMenu } from "../floating/floating-menu";
+import { placeMenu } from "../floating/placement";
+import { useAnchorPosition, useMenuPlacement } from "../floating/use-position";
 import type { RdMenu } from "./use-rd-menu";
-import "../layers.css";
-import "./menu.css";
+
+const MENU_MAX_HEIGHT = 320;
 
 interface RdMenuPanelProps {
   menu: RdMenu;
   label: string;
   align?: "start" | "end";
+  /** If left out, the menu is as wide as its items. */
+  width?: CSSProperties["width"];
+  maxHeight?: number;
+  className?: string;
+  /** Shown above the items, for example a heading or a search field. Not part of the menu for screen readers. */
+  head?: ReactNode;
   children: ReactNode;
 }
 
-/**
- * Opens below its trigger, or above it if there is more space. Both have to be inside an element with the class
- * `ui-menu-root`.
- */
-export function RdMenuPanel({ menu, label, align = "start", children }: RdMenuPanelProps) {
-  const placement = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
+/** Opens below its trigger, or above it if there is more space. */
+export function RdMenuPanel({
+  menu,
+  label,
+  align = "start",
+  width,
+  maxHeight = MENU_MAX_HEIGHT,
+  className,
+  head,
+  children,
+}: RdMenuPanelProps) {
+  const side = useMenuPlacement(menu.mounted, menu.triggerRef, menu.menuRef);
+  const anchor = useAnchorPosition(menu.mounted, menu.triggerRef, (rect) => rect);
   return (
     menu.mounted && (
-      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: the role is in the menu's props
-      <div
-        {...menu.menuProps}
+      <FloatingMenu
         ref={menu.menuRef}
-        className={classNames(
-          "ui-menu",
-          `ui-menu--${placement}`,
-          align === "end" && "ui-menu--end",
-          menu.menuMotionClass,
-        )}
-        aria-label={label}
+        style={{ width, maxHeight, ...(anchor && placeMenu(anchor, side, align, maxHeight)) }}
+        className={classNames("ui-menu--scrolling", className, menu.menuMotionClass)}
+        inert={menu.menuProps.inert}
+        onKeyDown={menu.menuProps.onKeyDown}
       >
-        {children}
-      </div>
+        {head}
+        <div id={menu.menuId} role="menu" aria-label={label}>
+          {children}
+        </div>
+      </FloatingMenu>
     )
   );
 }

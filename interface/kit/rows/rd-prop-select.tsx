@@ -1,9 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
-import { MenuItem, MenuSeparator } from "../menus/menu-item";
-import { RdMenuPanel } from "../menus/rd-menu-panel";
-import { useRdMenu } from "../menus/use-rd-menu";
+import { PickMenu } from "../menus/pick-menu";
 import { RdIcon } from "../rd-icon";
 import "./rd-prop-select.css";
 
@@ -23,6 +21,8 @@ interface RdPropSelectProps<Value extends string> {
   unsetLabel?: string;
   disabled?: boolean;
   align?: "start" | "end";
+  /** Defaults to true for long lists. */
+  searchable?: boolean;
   actions?: readonly { id: string; label: string; onSelect: () => void }[];
 }
 
@@ -33,45 +33,25 @@ export function RdPropSelect<Value extends string>({
   options,
   onChange,
   unsetLabel,
-  disabled = false,
-  align,
-  actions = [],
+  actions,
+  ...menu
 }: RdPropSelectProps<Value>) {
   const { t } = useTranslation();
-  const menu = useRdMenu();
   const selected = options.find((option) => option.value === value);
   const text = selected?.label ?? unsetLabel ?? t("Add {{field}}", { field: label.toLowerCase() });
   return (
-    <div ref={menu.rootRef} className="ui-menu-root rd-prop">
-      <button
-        {...menu.triggerProps}
-        type="button"
-        className={classNames("rd-prop__value", !selected && "is-unset")}
-        aria-label={`${label}: ${text}`}
-        disabled={disabled}
-      >
-        {selected ? selected.leading : <RdIcon name="plus" size="sm" />}
-        <span className="clip">{text}</span>
-      </button>
-      <RdMenuPanel menu={menu} label={label} align={align}>
-        {options.map((option) => (
-          <MenuItem
-            key={option.value}
-            role="menuitemradio"
-            checked={option === selected}
-            icon={option.leading}
-            onClick={menu.closeAnd(() => onChange(option.value))}
-          >
-            {option.label}
-          </MenuItem>
-        ))}
-        {actions.length > 0 && <MenuSeparator />}
-        {actions.map((action) => (
-          <MenuItem key={action.id} onClick={menu.closeAnd(action.onSelect)}>
-            {action.label}
-          </MenuItem>
-        ))}
-      </RdMenuPanel>
-    </div>
+    <PickMenu
+      {...menu}
+      label={label}
+      buttonLabel={`${label}: ${text}`}
+      className={classNames("rd-prop__value", !selected && "is-unset")}
+      groups={() => [{ id: label, options: options.map(({ leading, ...option }) => ({ ...option, icon: leading })) }]}
+      isChosen={(option) => option === selected?.value}
+      onPick={onChange}
+      commands={actions}
+    >
+      {selected ? selected.leading : <RdIcon name="plus" size="sm" />}
+      <span className="clip">{text}</span>
+    </PickMenu>
   );
 }

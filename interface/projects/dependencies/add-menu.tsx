@@ -4,7 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ListSearchField } from "../../kit/fields/list-search-field";
 import { MenuItem } from "../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import { useRowWindow, VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
@@ -36,7 +36,7 @@ export function AddDependencyMenu({ taskId }: { taskId: string }) {
         <RdIcon name="plus" size="sm" />
         {t("Add")}
       </Button>
-      <RdFloatingMenu
+      <RdMenuPanel
         menu={menu}
         label={t("Add dependency")}
         width={MENU_WIDTH}
@@ -61,7 +61,7 @@ export function AddDependencyMenu({ taskId }: { taskId: string }) {
           <CandidateGroup label={t("Blocked by")} tasks={blockedBy} onPick={(id) => add(taskId, id)} />
         )}
         {blocks.length > 0 && <CandidateGroup label={t("Blocks")} tasks={blocks} onPick={(id) => add(id, taskId)} />}
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }

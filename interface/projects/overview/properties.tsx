@@ -13,7 +13,7 @@ import { TeamAvatar } from "../../kit/avatar";
 import { Chip } from "../../kit/chip";
 import { classNames } from "../../kit/class-names";
 import { MenuItem, MenuSeparator } from "../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import { RdPropSelect } from "../../kit/rows/rd-prop-select";
@@ -127,7 +127,7 @@ function ProjectHealthMenu({ disabled }: { disabled: boolean }) {
         {health ? <ProjectHealthLabel health={health} /> : t("+ Set health")}
         <RdIcon name="down" size="sm" />
       </button>
-      <RdFloatingMenu
+      <RdMenuPanel
         menu={menu}
         label={t("Set health")}
         maxHeight={HEALTH_MENU_HEIGHT}
@@ -145,7 +145,7 @@ function ProjectHealthMenu({ disabled }: { disabled: boolean }) {
             {t("Post an update instead…")}
           </MenuItem>
         )}
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }

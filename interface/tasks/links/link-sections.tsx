@@ -40,7 +40,7 @@ function TaskDetailAddLinkMenu({ kinds, onPick }: AddLinkMenuProps) {
   const menu = useRdMenu();
   return (
     kinds.length > 0 && (
-      <div className="ui-menu-root task-links__add" ref={menu.rootRef}>
+      <div className="task-links__add" ref={menu.rootRef}>
         <button {...menu.triggerProps} type="button" className="rd-prop__value is-unset">
           <RdIcon name="plus" size="sm" />
           {t("Add link")}

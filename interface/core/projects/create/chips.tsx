@@ -4,7 +4,7 @@ import { useTranslation } from "../../../base/i18n";
 import { SquareAvatar } from "../../../kit/avatar";
 import { Chip } from "../../../kit/chip";
 import { MenuItem } from "../../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../../kit/rd-icon";
 import { ProjectColorMenu, ProjectSwatch } from "../color-menu";
@@ -64,13 +64,13 @@ export function AccessChip({ value, onChange }: ChipProps<AccessChoiceId>) {
       >
         {t(ACCESS_CHOICES[value].label)}
       </Chip>
-      <RdFloatingMenu menu={menu} label={heading} head={<div className="ui-menu__head">{heading}</div>}>
+      <RdMenuPanel menu={menu} label={heading} head={<div className="ui-menu__head">{heading}</div>}>
         {ACCESS_CHOICE_IDS.map((id) => (
           <MenuItem key={id} role="menuitemradio" checked={id === value} onClick={menu.closeAnd(() => onChange(id))}>
             {t(ACCESS_CHOICES[id].label)}
           </MenuItem>
         ))}
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { TeamMember } from "@shared/teams/members";
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, expect, it } from "vitest";
 import { dispatchShareAccessChange } from "./share-access";
@@ -34,10 +34,8 @@ function showList(value: TeamSharing) {
 }
 
 function choose(select: RegExp, option: string) {
-  const trigger = screen.getByRole("button", { name: select });
-  fireEvent.click(trigger);
-  const items = trigger.parentElement?.querySelectorAll("[role^=menuitem]") ?? [];
-  fireEvent.click([...items].find((item) => item.textContent === option) ?? document.body);
+  fireEvent.click(screen.getByRole("button", { name: select }));
+  fireEvent.click(within(screen.getByRole("menu", { name: select })).getByText(option));
 }
 
 it("adds people by keyboard, and gives them back after the team had access", () => {

@@ -1,8 +1,6 @@
 import { useState } from "react";
 import { Button } from "../../button";
 import { AnchoredDialogPopover } from "../../floating/anchored-dialog-popover";
-import { FloatingMenu } from "../../floating/floating-menu";
-import { useFloatingMenuPosition } from "../../floating/use-position";
 import { PersonalComposeChipRow } from "../../form-dialog/chip-row";
 import { AppSelect } from "../../menus/app-select";
 import type { ContextMenuItem } from "../../menus/context-menu-items";
@@ -55,9 +53,6 @@ export default function Menus() {
       </Sample>
       <Sample name="Menu" opens="click" room={200}>
         <ThemeMenu />
-      </Sample>
-      <Sample name="Floating menu" opens="click" room={140}>
-        <CityMenu value={city} onChange={setCity} />
       </Sample>
       <Sample name="Pick menu" opens="click" room={240}>
         <PickMenu
@@ -136,7 +131,7 @@ function ThemeMenu() {
   const [theme, setTheme] = useState("Light");
   const menu = useRdMenu();
   return (
-    <div ref={menu.rootRef} className="ui-menu-root">
+    <div ref={menu.rootRef}>
       <Button {...menu.triggerProps}>Theme</Button>
       <RdMenuPanel menu={menu} label="Theme">
         {["System", "Light", "Dark"].map((name) => (
@@ -156,30 +151,6 @@ function ThemeMenu() {
           <MenuRowAction icon="pin" label="Unpin Spring launch" pressed onSelect={() => menu.close()} />
         </MenuRowWithAction>
       </RdMenuPanel>
-    </div>
-  );
-}
-
-function CityMenu({ value, onChange }: { value: string; onChange: (city: string) => void }) {
-  const menu = useRdMenu();
-  const position = useFloatingMenuPosition(menu.mounted, menu.triggerRef, undefined, 180);
-  return (
-    <div ref={menu.rootRef}>
-      <Button {...menu.triggerProps}>Move to</Button>
-      {position && (
-        <FloatingMenu {...menu.menuProps} ref={menu.menuRef} aria-label="Move to" position={position}>
-          {CITIES.slice(0, 3).map((name) => (
-            <MenuItem
-              key={name}
-              role="menuitemradio"
-              checked={name === value}
-              onClick={menu.closeAnd(() => onChange(name))}
-            >
-              {name}
-            </MenuItem>
-          ))}
-        </FloatingMenu>
-      )}
     </div>
   );
 }

@@ -58,7 +58,7 @@ function FigmaLinkMenu({ link, canEdit, expanded, onToggle, onRemove }: FigmaLin
   const { t } = useTranslation();
   const menu = useRdMenu();
   return (
-    <div className="ui-menu-root" ref={menu.rootRef}>
+    <div ref={menu.rootRef}>
       <IconButton
         icon="more"
         label={`${t("More actions")}: ${link.name}`}

@@ -34,7 +34,7 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
     wasBusy.current = busy;
   }, [busy, triggerRef]);
   return (
-    <div className="ui-menu-root add-meeting" ref={menu.rootRef}>
+    <div className="add-meeting" ref={menu.rootRef}>
       <Button
         {...menu.triggerProps}
         variant="ghost"
@@ -46,7 +46,7 @@ export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect
         <RdIcon name="plus" size="sm" />
         {t("Add meeting")}
       </Button>
-      <RdMenuPanel menu={menu} label={t("Add meeting")} align="end">
+      <RdMenuPanel menu={menu} label={t("Add meeting")} align="end" width={300}>
         <MenuItem icon={<RdIcon name="link" size="sm" />} onClick={menu.closeAnd(onPaste)}>
           {t("Paste a link")}
         </MenuItem>

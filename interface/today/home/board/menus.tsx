@@ -4,7 +4,7 @@ import { Tooltip } from "../../../kit/floating/tooltip";
 import { IconButton } from "../../../kit/icon-button";
 import type { ContextMenuItem } from "../../../kit/menus/context-menu-items";
 import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../../kit/rd-icon";
 import { useToast } from "../../../kit/toasts/toast-provider";
@@ -63,7 +63,7 @@ export function HomeWidgetMenu({ title, items: { open, widths, remove } }: { tit
       <Tooltip content={t("Options")}>
         <IconButton icon="more" label={label} {...menu.triggerProps} />
       </Tooltip>
-      <RdFloatingMenu menu={menu} label={label}>
+      <RdMenuPanel menu={menu} label={label}>
         {open && (
           <>
             <MenuItem icon={open.icon} onClick={choose(open.onSelect)}>
@@ -82,7 +82,7 @@ export function HomeWidgetMenu({ title, items: { open, widths, remove } }: { tit
         <MenuItem destructive icon={remove.icon} onClick={choose(remove.onSelect)}>
           {remove.label}
         </MenuItem>
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }

@@ -2,7 +2,7 @@ import { t, useTranslation } from "../../../base/i18n";
 import { getCloudProvider } from "../../../integrations/cloud/providers";
 import { Button } from "../../../kit/button";
 import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
-import { RdFloatingMenu } from "../../../kit/menus/rd-floating-menu";
+import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../../kit/rd-icon";
 import type { CloudLinks, LinkableProvider } from "./use-cloud";
@@ -33,7 +33,7 @@ export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
         <RdIcon name="link" size="sm" />
         {t("Link from…")}
       </Button>
-      <RdFloatingMenu menu={menu} label={t("Link from")} width={MENU_WIDTH}>
+      <RdMenuPanel menu={menu} label={t("Link from")} width={MENU_WIDTH}>
         {cloud.providers.map((provider) => (
           <ProviderItem
             key={provider.id}
@@ -49,7 +49,7 @@ export function LinkFromMenu({ cloud, variant, size }: LinkFromMenuProps) {
             </MenuItem>
           </>
         )}
-      </RdFloatingMenu>
+      </RdMenuPanel>
     </div>
   );
 }
