@@ -1,10 +1,14 @@
-import { useSyncExternalStore } from "react";
+import { type RefObject, useSyncExternalStore } from "react";
 import { createBus } from "../base/bus";
 import { registerClearableCache } from "./client-caches";
 import { registerUnsavedWork } from "./pending-writes";
 
-/** A text and its setter, for a control whose text is kept by the component around it. */
-export type Draft = readonly [text: string, setText: (text: string) => void];
+/** A text, its setter and its input, for a control whose text is kept by the component around it. */
+export type Draft = readonly [
+  text: string,
+  setText: (text: string) => void,
+  input?: RefObject<HTMLInputElement | null>,
+];
 
 /** Texts that were typed and not sent, by field. Each waits until its field is shown again or the account changes. */
 const drafts = new Map<string, string>();

@@ -2,7 +2,7 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
-import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
+import { giveEntryBack, useEntryDraft } from "../../data/entry-drafts";
 import { classNames } from "../../kit/class-names";
 import { IconButton } from "../../kit/icon-button";
 import { RdIcon } from "../../kit/rd-icon";
@@ -79,13 +79,12 @@ interface LibraryInlineAddRowProps {
 
 /** Empties on Enter, so that the next entry can be typed at once. An entry that could not be saved comes back. */
 function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: LibraryInlineAddRowProps) {
-  const text = useDraftText(draftKey);
-  const type = (typed: string) => writeDraft(draftKey, typed);
+  const [text, type, inputRef] = useEntryDraft(draftKey);
   const add = async (entry: string) => {
     const session = currentAccountSession();
     type("");
     if (!(await onAdd(entry)) && session === currentAccountSession()) {
-      giveDraftBack(draftKey, entry);
+      giveEntryBack(draftKey, entry);
     }
   };
   const handleKey = (event: KeyboardEvent) => {
@@ -103,6 +102,7 @@ function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: Librar
     <label className="rd-add library-checklist__add">
       <RdIcon name="plus" size="sm" />
       <input
+        ref={inputRef}
         className="bare-input"
         aria-label={ariaLabel}
         placeholder={placeholder}

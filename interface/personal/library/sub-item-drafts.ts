@@ -1,13 +1,9 @@
-import { readDraft, writeDraft } from "../../data/drafts";
+import { forgetEntries } from "../../data/entry-drafts";
 
 export const subItemDraftKey = (itemId: string): string => `sub-item:${itemId}`;
 
 /** Drops an unfinished step or milestone of a removed item. Otherwise it would count as unsaved work. */
-export function discardSubItemDraft(itemId: string): void {
-  if (readDraft(subItemDraftKey(itemId))) {
-    writeDraft(subItemDraftKey(itemId), "");
-  }
-}
+export const discardSubItemDraft = (itemId: string): void => forgetEntries(subItemDraftKey(itemId));
 
 export function discardDraftsOfUnlisted(before: readonly { id: string }[], listed: readonly { id: string }[]): void {
   const listedIds = new Set(listed.map(({ id }) => id));

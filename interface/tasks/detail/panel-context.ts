@@ -1,7 +1,7 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { TeamMember } from "@shared/teams/members";
 import { provided } from "../../base/provided";
-import type { TaskPatch } from "../store/context";
+import type { TaskPanelInputs, TaskPatch } from "../store/context";
 
 export interface TaskPanelConfirmRequest {
   title: string;
@@ -9,6 +9,11 @@ export interface TaskPanelConfirmRequest {
   confirmLabel: string;
   /** If it rejects, the confirmation stays open. */
   action: () => Promise<unknown>;
+}
+
+export interface TypedEntry {
+  input: keyof TaskPanelInputs;
+  text: string | undefined;
 }
 
 /** The data and functions that the sections of the task panel share. */
@@ -19,8 +24,11 @@ export interface TaskPanel {
   teamMembers: readonly TeamMember[];
   userId: string | undefined;
   canEdit: boolean;
-  /** Changes the task. Appears at once, and is undone with a toast if the service refuses it. */
-  patchTask: (patch: TaskPatch) => void;
+  /**
+   * Changes the task. Appears at once, and is undone with a toast if the service refuses it. `entry` is what the user
+   * typed for it: it then comes back into its input.
+   */
+  patchTask: (patch: TaskPatch, entry?: TypedEntry) => void;
   /** Like `patchTask`, but the caller handles errors. */
   writeTask: (patch: TaskPatch) => Promise<Task>;
   requestConfirm: (request: TaskPanelConfirmRequest) => void;

@@ -100,6 +100,25 @@ it("shows changes at once in the lists too, each on top of the last, and takes b
   expect(store().tasks).toMatchObject([{ priority: "low", tags: ["home", "garden"] }]);
 });
 
+it("gives a subtask and a tag back that can't be saved, and offers them for copying once the task is deleted", async () => {
+  const writeText = watchClipboard();
+  const { service } = await openPanel();
+  const add = (label: string, value: string) => {
+    fireEvent.change(screen.getByLabelText(label), { target: { value } });
+    fireEvent.keyDown(screen.getByLabelText(label), { key: "Enter" });
+  };
+  service.api.update.mockRejectedValue(REFUSED);
+  add("New subtask", "Print");
+  add("Add tag", "home");
+  await screen.findByDisplayValue("Print");
+  await screen.findByDisplayValue("home");
+
+  service.api.update.mockRejectedValue({ code: "TASK_NOT_FOUND", message: "" });
+  fireEvent.keyDown(screen.getByLabelText("New subtask"), { key: "Enter" });
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
+  expect(writeText).toHaveBeenCalledWith("Print");
+});
+
 it("takes a refused sharing back and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
   service.api.updateForTeam.mockRejectedValueOnce(REFUSED);

@@ -1,3 +1,4 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useRef, useState } from "react";
@@ -6,6 +7,8 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { resolveProjectLabel, useProjectPickerProjects } from "../../core/projects/picker-projects";
+import { giveEntryBack } from "../../data/entry-drafts";
+import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
@@ -18,8 +21,10 @@ import { DetailPane } from "../../kit/panes/detail-pane";
 import { RdIcon } from "../../kit/rd-icon";
 import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
+import { draftKey } from "../store/task-drafts";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
 import { useEnterTaskPane, useTaskPaneArrowNav } from "./arrow-nav";
@@ -96,7 +101,16 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
     userId,
     canEdit,
     writeTask: (patch) => showAndUpdate(task.id, patch),
-    patchTask: (patch) => void showAndUpdate(task.id, patch).catch(reportRefusal),
+    patchTask(patch, entry) {
+      const isSameAccount = watchAccount();
+      showAndUpdate(task.id, patch).catch((failure) => {
+        const isGone = normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND";
+        reportRefusal(failure, isGone ? entry?.text : undefined);
+        if (entry?.text && !isGone && isSameAccount()) {
+          giveEntryBack(draftKey(task.id, entry.input), entry.text);
+        }
+      });
+    },
     requestConfirm,
     setActionError,
   };
@@ -169,15 +183,18 @@ function useErrorOf(taskId: string, open: boolean, setActionError: (message: str
 
 const SAME_REFUSAL_MS = 2000;
 
-/** Shows the same error only once, because some fields save after every key press. */
+/**
+ * Shows the same error only once, because some fields save after every key press. Offers a text that has no field any
+ * more for copying.
+ */
 function useRefusalToast() {
   const { toast } = useToast();
   const last = useRef({ message: "", at: 0 });
-  return (failure: unknown) => {
+  return (failure: unknown, unsentText?: string) => {
     const message = resolveErrorMessage(failure, "Could not update task");
-    if (message !== last.current.message || Date.now() - last.current.at > SAME_REFUSAL_MS) {
+    if (unsentText || message !== last.current.message || Date.now() - last.current.at > SAME_REFUSAL_MS) {
       last.current = { message, at: Date.now() };
-      toast.error(message);
+      toast.error(message, offerUnsentText(toast, unsentText));
     }
   };
 }

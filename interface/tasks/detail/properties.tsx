@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { useEntryDraft } from "../../data/entry-drafts";
 import { AvatarMark } from "../../kit/avatar";
 import { avatarToneForId } from "../../kit/avatar-tone";
 import { formatAbsoluteDateTime, formatDateShort, formatMonthDay } from "../../kit/dates/format";
@@ -10,7 +11,8 @@ import { PriorityFlag } from "../form/priority-flag";
 import { TaskDetailPropRow } from "../form/prop-row";
 import { TagChipInput } from "../form/tag-chip-input";
 import { TASK_PRIORITY_OPTIONS, TASK_STATUS_OPTIONS } from "../model/constants";
-import { useTaskPanelInputs, useTaskStoreActions, useTasks } from "../store/context";
+import { useTasks } from "../store/context";
+import { draftKey } from "../store/task-drafts";
 import { EditableProp } from "./editable-prop";
 import { useTaskPanel } from "./panel-context";
 import { buildPriorityPatch } from "./patches";
@@ -141,16 +143,17 @@ function EstimateProp() {
 function TaskDetailTags() {
   const { t } = useTranslation();
   const { task, canEdit, patchTask } = useTaskPanel();
-  const { tagInput } = useTaskPanelInputs();
-  const { setTagInput } = useTaskStoreActions();
+  const draft = useEntryDraft(draftKey(task.id, "tagInput"));
   return (
     <TagChipInput
       showPlus
       placeholder={t("Add tag")}
       tags={task.tags}
       disabled={!canEdit}
-      draft={[tagInput, setTagInput]}
-      onChange={(tags) => patchTask({ tags })}
+      draft={draft}
+      onChange={(tags) =>
+        patchTask({ tags }, { input: "tagInput", text: tags.find((tag) => !task.tags.includes(tag)) })
+      }
     />
   );
 }

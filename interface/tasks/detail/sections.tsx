@@ -2,11 +2,12 @@ import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
+import { useEntryDraft } from "../../data/entry-drafts";
 import { MentionTextarea } from "../../kit/mentions/mention-textarea";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { TaskChecklistEditor } from "../form/checklist-editor";
 import { TaskDetailLinkSections } from "../links/link-sections";
-import { useTaskPanelInputs, useTaskStoreActions } from "../store/context";
+import { draftKey } from "../store/task-drafts";
 import { steadyTaskKey } from "../store/task-ids";
 import { TaskDetailPanelAttachments } from "./attachments/attachments";
 import { TaskDetailPanelComments } from "./comments/comments";
@@ -76,15 +77,17 @@ function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["descr
 
 function TaskDetailChecklistSection() {
   const { task, canEdit, patchTask } = useTaskPanel();
-  const { subInput } = useTaskPanelInputs();
-  const { setSubInput } = useTaskStoreActions();
+  const draft = useEntryDraft(draftKey(task.id, "subInput"));
   return (
     (canEdit || task.subtasks.length > 0) && (
       <TaskChecklistEditor
         items={task.subtasks}
         readOnly={!canEdit}
-        draft={[subInput, setSubInput]}
-        onChange={(subtasks) => patchTask({ subtasks })}
+        draft={draft}
+        onChange={(subtasks) => {
+          const added = subtasks.find(({ id }) => task.subtasks.every((item) => item.id !== id));
+          patchTask({ subtasks }, { input: "subInput", text: added?.text });
+        }}
       />
     )
   );

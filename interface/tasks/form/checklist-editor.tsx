@@ -37,9 +37,9 @@ export function TaskChecklistEditor({
   draft,
 }: TaskChecklistEditorProps) {
   const { t } = useTranslation();
-  const addRef = useRef<HTMLInputElement>(null);
+  const ownRef = useRef<HTMLInputElement>(null);
   const ownDraft = useState("");
-  const [newText, setNewText] = draft ?? ownDraft;
+  const [newText, setNewText, addRef = ownRef]: Draft = draft ?? ownDraft;
   const change = readOnly ? undefined : onChange;
 
   const handleAddKey = (event: KeyboardEvent) => {

@@ -19,9 +19,9 @@ interface TagChipInputProps {
 
 export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPlus, draft }: TagChipInputProps) {
   const { t } = useTranslation();
-  const inputRef = useRef<HTMLInputElement>(null);
+  const ownRef = useRef<HTMLInputElement>(null);
   const ownDraft = useState("");
-  const [text, setText] = draft ?? ownDraft;
+  const [text, setText, inputRef = ownRef]: Draft = draft ?? ownDraft;
   const hint = placeholder ?? t("Add a tag…");
 
   const commit = () => {

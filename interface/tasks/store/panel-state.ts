@@ -7,7 +7,7 @@ import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
 import { createRecurringTask } from "../../core/personal/recurring/store";
-import { giveDraftBack, inFrontOf, readDraft, writeDraft } from "../../data/drafts";
+import { giveDraftBack, readDraft, writeDraft } from "../../data/drafts";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { areTaskCategoriesSynced } from "../model/categories";
@@ -21,7 +21,7 @@ import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextVal
 import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { draftKey, forgetTaskDrafts } from "./task-drafts";
+import { draftKey, forgetTaskDrafts, readTaskDrafts } from "./task-drafts";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 
@@ -38,7 +38,6 @@ const CLOSED: PanelState = {
   isSavingForm: false,
   unsentForm: null,
 };
-const NO_INPUTS: TaskPanelInputs = { subInput: "", tagInput: "", comInput: "" };
 
 interface PanelParts {
   host: TaskStoreHost;
@@ -52,7 +51,6 @@ interface PanelParts {
 /** The state of the task panel and of the form for a new task. */
 export function createTaskPanel({ host, lookup, writes, defaultProjectId, reportTourAction }: PanelParts) {
   const state = createStateCell(CLOSED);
-  const inputs = createStateCell(NO_INPUTS);
   const { get, set } = state;
   let onScreen = true;
 
@@ -66,14 +64,9 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     if (selectedId) {
       writeDraft(draftKey(selectedId, input), text);
     }
-    inputs.set({ [input]: text });
   }
 
   function openTask(id: string) {
-    if (!isOpen(id)) {
-      const kept = (input: keyof TaskPanelInputs) => readDraft(draftKey(id, input));
-      inputs.set({ subInput: kept("subInput"), tagInput: kept("tagInput"), comInput: kept("comInput") });
-    }
     lookup.keepOnly(id);
     const isLoadingSelected = !lookup.findConfirmed(id);
     set({ selectedId: id, isLoadingSelected, formState: null, formError: null });
@@ -82,7 +75,6 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
 
   function closePanel() {
     lookup.keepOnly(null);
-    inputs.set(NO_INPUTS);
     set({ selectedId: null, isLoadingSelected: false, formError: null });
   }
 
@@ -122,9 +114,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
   /** Closes the panel of a deleted task and offers the text in its inputs for copying. */
   function closeDeleted(id: string) {
     const { toast } = host();
-    const typed = Object.values(inputs.get())
-      .filter((text) => text.trim())
-      .join("\n");
+    const typed = readTaskDrafts(id).join("\n");
     forgetTaskDrafts(id);
     closePanel();
     toast.error(t(getUserErrorMessage("TASK_NOT_FOUND")), offerUnsentText(toast, typed));
@@ -225,22 +215,18 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
 
   async function addCommentFromInput() {
     const { selectedId } = get();
-    const text = inputs.get().comInput.trim();
-    if (!text || !selectedId) {
+    const key = selectedId && draftKey(selectedId, "comInput");
+    const text = key && readDraft(key).trim();
+    if (!text) {
       return;
     }
     const isSameAccount = watchAccount();
-    type("comInput", "");
+    writeDraft(key, "");
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
-      if (!isSameAccount()) {
-        throw failure;
-      }
-      if (onScreen && isOpen(selectedId)) {
-        type("comInput", inFrontOf(text, inputs.get().comInput));
-      } else {
-        giveDraftBack(draftKey(selectedId, "comInput"), text);
+      if (isSameAccount()) {
+        giveDraftBack(key, text);
       }
       throw failure;
     }
@@ -286,7 +272,6 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
 
   return {
     state,
-    inputs,
     actions,
     closeIfOpen,
     keepOpen,

@@ -23,6 +23,7 @@ import { collectDistinctTaskTags } from "./distinct-tags";
 import { dropDeferredTaskDeletes } from "./hidden-tasks";
 import { allowsProjectReorder, useProjectLockedFilter } from "./project-lock";
 import { buildTaskDisplayContext, buildTaskScopeMeta, isTeamScope, type TaskScope } from "./scope";
+import { useTaskPanelDrafts } from "./task-drafts";
 import { useShownTasks } from "./use-shown-tasks";
 import { useStoreCore } from "./use-store-core";
 import { useTaskThatLeft } from "./use-task-that-left";
@@ -95,7 +96,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   }, [lifeContext, view, lookup]);
 
   const panelState = useStateCell(panel.state);
-  const inputs = useStateCell(panel.inputs);
+  const inputs = useTaskPanelDrafts(panelState.selectedId);
   const beside = useStateCell(lookup.beside).tasks;
   const left = useTaskThatLeft({
     confirmed,

@@ -1,14 +1,30 @@
-import { writeDraft } from "../../data/drafts";
+import { useMemo } from "react";
+import { useDraftText } from "../../data/drafts";
+import { forgetEntries, readEntries } from "../../data/entry-drafts";
 import type { TaskPanelInputs } from "./context";
 import { steadyTaskKey } from "./task-ids";
 
+const INPUTS = ["subInput", "tagInput", "comInput"] as const;
+
 export const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
+
+/** What is typed in the inputs of the open task. */
+export function useTaskPanelDrafts(taskId: string | null): TaskPanelInputs {
+  const keyOf = (input: keyof TaskPanelInputs) => (taskId === null ? "" : draftKey(taskId, input));
+  const subInput = useDraftText(keyOf("subInput"));
+  const tagInput = useDraftText(keyOf("tagInput"));
+  const comInput = useDraftText(keyOf("comInput"));
+  return useMemo(() => ({ subInput, tagInput, comInput }), [subInput, tagInput, comInput]);
+}
+
+export const readTaskDrafts = (taskId: string): string[] =>
+  INPUTS.flatMap((input) => readEntries(draftKey(taskId, input)));
 
 /**
  * For a deleted task. Its drafts have no field any more, but would still count as unsaved work on closing the window.
  */
 export function forgetTaskDrafts(taskId: string): void {
-  for (const input of ["subInput", "tagInput", "comInput"] as const) {
-    writeDraft(draftKey(taskId, input), "");
+  for (const input of INPUTS) {
+    forgetEntries(draftKey(taskId, input));
   }
 }

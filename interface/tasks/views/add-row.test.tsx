@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { TaskAddRow } from "./add-row";
 
 afterEach(cleanup);
 
 const field = () => screen.queryByLabelText<HTMLInputElement>("New task title");
+const type = (value: string) => fireEvent.change(screen.getByRole("textbox"), { target: { value } });
 const enter = () => fireEvent.keyDown(screen.getByRole("textbox"), { key: "Enter" });
 
 it.each<[string, () => unknown, string | undefined]>([
@@ -25,20 +26,42 @@ it.each<[string, () => unknown, string | undefined]>([
   expect([field()?.value, document.activeElement]).toEqual([shown, document.body]);
 });
 
-it.each<[string, () => unknown, string]>([
-  ["typing on", () => fireEvent.change(screen.getByRole("textbox"), { target: { value: "Pay th" } }), "Milk Pay th"],
-  ["Escape", () => fireEvent.keyDown(screen.getByRole("textbox"), { key: "Escape" }), "Milk"],
-])("gives a title back that fails after %s", async (what, happen, shown) => {
+/** Sends "Milk", and returns a function that refuses it. Later titles are saved. */
+function sendMilk(draftKey: string) {
   let refuse = () => {};
   const answer = new Promise((_, reject) => {
     refuse = reject;
   });
-  render(<TaskAddRow draftKey={`late ${what}`} onCreate={() => answer} />);
+  const onCreate = vi.fn(async (title: string) => (title === "Milk" ? answer : title));
+  render(<TaskAddRow draftKey={draftKey} onCreate={onCreate} />);
   fireEvent.click(screen.getByRole("button"));
-  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Milk" } });
+  type("Milk");
   enter();
   expect(field()?.value).toBe("");
-  happen();
-  await act(async () => refuse());
-  expect(field()?.value).toBe(shown);
+  return { refuse: () => act(async () => refuse()), titles: () => onCreate.mock.calls.flat() };
+}
+
+it("gives a title back that fails after the field was closed", async () => {
+  const { refuse } = sendMilk("closed");
+  fireEvent.keyDown(screen.getByRole("textbox"), { key: "Escape" });
+  await refuse();
+  expect(field()?.value).toBe("Milk");
+});
+
+it("never joins a title that fails to the one typed after it, however late the failure comes", async () => {
+  const { refuse, titles } = sendMilk("later");
+  type("Call mum");
+  await refuse();
+  expect(field()?.value).toBe("Call mum");
+  enter();
+  expect(field()?.value).toBe("Milk");
+  expect(field()?.selectionEnd).toBe(4);
+  // The next key press replaces the selected title.
+  type("P");
+  type("Pay");
+  enter();
+  expect(field()?.value).toBe("Milk");
+  type("Milk!");
+  await act(async () => enter());
+  expect([titles(), field()?.value]).toEqual([["Milk", "Call mum", "Pay", "Milk!"], ""]);
 });

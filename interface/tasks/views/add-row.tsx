@@ -3,7 +3,7 @@ import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
-import { giveDraftBack, useDraftText, writeDraft } from "../../data/drafts";
+import { giveEntryBack, useEntryDraft, useHasEntries } from "../../data/entry-drafts";
 import { classNames } from "../../kit/class-names";
 import { RdIcon } from "../../kit/rd-icon";
 import type { TasksContextValue } from "../store/context";
@@ -27,7 +27,8 @@ interface TaskInlineCreateInputProps {
   placeholder?: string;
 }
 
-/** An input for several titles in a row. It never waits for an answer. A title that can't be saved comes back. */
+/** An input for several titles in a row. It never waits for an answer. A title that can't be saved comes back on its
+ * own, never together with the next one. */
 export function TaskInlineCreateInput({
   draftKey,
   takesFocus,
@@ -36,10 +37,9 @@ export function TaskInlineCreateInput({
   placeholder = msg("Task title…"),
 }: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
-  const inputRef = useRef<HTMLInputElement>(null);
-  const text = useDraftText(draftKey);
+  const [text, setText, inputRef] = useEntryDraft(draftKey);
   const [savingCount, setSavingCount] = useState(0);
-  useEffect(() => void (takesFocus && inputRef.current?.focus()), [takesFocus]);
+  useEffect(() => void (takesFocus && inputRef.current?.focus()), [takesFocus, inputRef]);
 
   const submit = async () => {
     const title = text.trim();
@@ -48,13 +48,13 @@ export function TaskInlineCreateInput({
     }
     const session = currentAccountSession();
     setSavingCount((count) => count + 1);
-    writeDraft(draftKey, "");
+    setText("");
     try {
       await onSubmit(title);
     } catch {
       // The error has been shown, and the user can try again.
       if (session === currentAccountSession()) {
-        giveDraftBack(draftKey, title);
+        giveEntryBack(draftKey, title);
       }
     }
     setSavingCount((count) => count - 1);
@@ -68,7 +68,7 @@ export function TaskInlineCreateInput({
       void submit();
     } else if (event.key === "Escape") {
       event.preventDefault();
-      writeDraft(draftKey, "");
+      setText("");
       onCancel(true);
     }
   };
@@ -81,7 +81,7 @@ export function TaskInlineCreateInput({
       maxLength={TITLE_MAX_LENGTH}
       autoComplete="off"
       value={text}
-      onChange={({ target }) => writeDraft(draftKey, target.value)}
+      onChange={({ target }) => setText(target.value)}
       onKeyDown={handleKey}
       onBlur={() => {
         if (!text.trim() && savingCount === 0) {
@@ -111,7 +111,7 @@ export function TaskAddRow({ onCreate, label = msg("Add task"), placeholder = la
   const [revealed, setRevealed] = useState(false);
   // If the user has typed something, the input stays open when the page is shown again, without taking the focus.
   const [isTypedIn, setTypedIn] = useState(false);
-  if (useDraftText(row.draftKey) !== "" && !isTypedIn) {
+  if (useHasEntries(row.draftKey) && !isTypedIn) {
     setTypedIn(true);
   }
   const isAskedFor = revealed || row.open === true;

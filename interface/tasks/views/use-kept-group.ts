@@ -1,5 +1,5 @@
 import { type FocusEvent, useState } from "react";
-import { useDraftText } from "../../data/drafts";
+import { useHasEntries } from "../../data/entry-drafts";
 import type { TaskGroupBy, TaskListGroup } from "../model/grouping";
 import { useTasks } from "../store/context";
 import { inlineTitleDraftKey } from "./add-row";
@@ -21,7 +21,7 @@ export type GroupFocusHandlers = ReturnType<ReturnType<typeof useKeptGroup>["foc
 export function useKeptGroup(groups: readonly TaskListGroup[], groupBy: TaskGroupBy) {
   const store = useTasks();
   const [kept, setKept] = useState<KeptGroup | null>(null);
-  const hasTitle = useDraftText(kept ? inlineTitleDraftKey(store, kept.group.key) : "") !== "";
+  const hasTitle = useHasEntries(kept ? inlineTitleDraftKey(store, kept.group.key) : "");
   const isMissing = kept !== null && kept.groupBy === groupBy && groups.every(({ key }) => key !== kept.group.key);
   return {
     isTyping: isMissing && kept.hasFocus,

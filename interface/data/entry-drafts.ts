@@ -1,0 +1,84 @@
+import { type RefObject, useLayoutEffect, useRef, useSyncExternalStore } from "react";
+import { createBus } from "../base/bus";
+import { registerClearableCache } from "./client-caches";
+import { type Draft, readDraft, useDraftText, writeDraft } from "./drafts";
+import { registerUnsavedWork } from "./pending-writes";
+
+/** Entries that couldn't be saved, by field, oldest first. They wait until their field is empty. */
+const waiting = new Map<string, readonly string[]>();
+/** The entry that came back into each field, until the user changes it. */
+const cameBack = new Map<string, string>();
+const changes = createBus();
+registerClearableCache(() => {
+  waiting.clear();
+  cameBack.clear();
+  changes.notify();
+});
+registerUnsavedWork(() => waiting.size > 0);
+
+function setWaiting(key: string, entries: readonly string[]) {
+  if (entries.length > 0) {
+    waiting.set(key, entries);
+  } else {
+    waiting.delete(key);
+  }
+  changes.notify();
+}
+
+/** Puts an entry that couldn't be saved back into its field, once nothing else is typed there. */
+export const giveEntryBack = (key: string, entry: string): void =>
+  setWaiting(key, [...(waiting.get(key) ?? []), entry]);
+
+/** What is typed in a field, and what waits for it. */
+export const readEntries = (key: string): string[] =>
+  [...(waiting.get(key) ?? []), readDraft(key)].filter((entry) => entry !== "");
+
+/** For a field whose record is gone. Its entries would otherwise count as unsaved work. */
+export function forgetEntries(key: string): void {
+  if (readEntries(key).length > 0) {
+    setWaiting(key, []);
+    writeDraft(key, "");
+  }
+}
+
+const useNextWaiting = (key: string) => useSyncExternalStore(changes.subscribe, () => waiting.get(key)?.[0]);
+
+export function useHasEntries(key: string): boolean {
+  const next = useNextWaiting(key);
+  return useDraftText(key) !== "" || next !== undefined;
+}
+
+/** Whether a text was replaced as a whole. An edit leaves its first or its last half. */
+function isReplaced(before: string, after: string): boolean {
+  const half = Math.ceil(before.length / 2);
+  return after !== "" && !after.startsWith(before.slice(0, half)) && !after.endsWith(before.slice(-half));
+}
+
+/**
+ * The text of a field that takes one entry after another without waiting for the service. An entry comes back selected:
+ * whoever is just typing the next one replaces it, and it waits again.
+ */
+export function useEntryDraft(key: string): Required<Draft> {
+  const text = useDraftText(key);
+  const next = useNextWaiting(key);
+  const input: RefObject<HTMLInputElement | null> = useRef(null);
+  useLayoutEffect(() => {
+    if (text === "" && next !== undefined) {
+      setWaiting(key, waiting.get(key)?.slice(1) ?? []);
+      cameBack.set(key, next);
+      writeDraft(key, next);
+    } else if (text !== "" && text === cameBack.get(key)) {
+      input.current?.select();
+    }
+  }, [key, text, next]);
+
+  function setText(typed: string) {
+    const before = cameBack.get(key);
+    cameBack.delete(key);
+    writeDraft(key, typed);
+    if (before !== undefined && isReplaced(before, typed)) {
+      giveEntryBack(key, before);
+    }
+  }
+  return [text, setText, input];
+}
