@@ -2,7 +2,7 @@ import { isEditableFocusTarget } from "./shortcut-targets";
 
 /** Without a longer pause, the user hasn't noticed yet that the field is gone. */
 const TYPING_PAUSE_MS = 500;
-const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
+export const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
 
 /** A dialog stays in the document while it fades out. */
 const isGone = (field: Element) => !field.isConnected || field.closest("[data-closing]") !== null;

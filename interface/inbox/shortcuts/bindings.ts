@@ -2,6 +2,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
 import { getPlatformModifierKey } from "../../base/platform-keys";
+import { typeAhead } from "../../base/type-ahead";
 import type { ShortcutBinding } from "../../core/inbox/shortcuts/context";
 import { otherLifeContext, switchLifeContextActionTitle } from "../../data/life-context";
 import { TASK_LIST_SHORTCUT_BINDINGS } from "../../tasks/page/list-shortcut-bindings";
@@ -40,7 +41,12 @@ export function buildActiveShortcutBindings(deps: ShortcutDeps): ShortcutBinding
       keys,
       label: t(label),
       group: id.startsWith("new-") ? "Create" : "Go to",
-      run: () => navigate(path),
+      run() {
+        if (id.startsWith("new-")) {
+          typeAhead();
+        }
+        navigate(path);
+      },
     })),
     ...(personalScope ? [switchWorkspace] : []),
     ...NAV_TARGETS.flatMap(({ id, title, path, gKeys }) =>

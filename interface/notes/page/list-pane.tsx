@@ -31,8 +31,8 @@ const rowKeyOf = ({ id }: StoredNote) => editKeyOf(id);
 interface NotesListPaneProps<Item> {
   notes: readonly Item[];
   selectedId: string | undefined;
-  /** The id of a new note that isn't stored yet. It can't be selected for deleting. */
-  draftId?: string;
+  /** Whether a note is new and not stored yet. It can't be selected for deleting then. */
+  isDraft: (note: Item) => boolean;
   /** The title of the open note as it is being typed. */
   titleOverride: string | null;
   onSelect: (id: string) => void;
@@ -44,16 +44,16 @@ interface NotesListPaneProps<Item> {
 }
 
 export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps<Item>) {
-  const { notes, selectedId, draftId, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
+  const { notes, selectedId, isDraft, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
   const { t } = useTranslation();
   const [query, setQuery] = useState("");
   const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
-  const visibleIds = useMemo(() => groups.flatMap((group) => group.notes.map(({ id }) => id)), [groups]);
+  const visibleNotes = useMemo(() => groups.flatMap((group) => group.notes), [groups]);
   // Only visible notes, in the order on screen. Selecting a range must not include hidden ones.
-  const selection = useListSelection({ orderedIds: visibleIds.filter((id) => id !== draftId) });
+  const selection = useListSelection({ orderedIds: visibleNotes.filter((note) => !isDraft(note)).map(({ id }) => id) });
   const listRef = useRef<HTMLDivElement>(null);
   const { handleListKeyDown } = useFocusListKeyboard({
-    itemIds: visibleIds,
+    itemIds: visibleNotes.map(({ id }) => id),
     listRef,
     onSelect,
     rowSelector: "[data-note-id]",
@@ -67,7 +67,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
       title={(note.id === selectedId ? titleOverride : null) ?? note.title}
       placement={placement}
       selected={note.id === selectedId}
-      selection={onBulkDelete && note.id !== draftId ? selection : undefined}
+      selection={onBulkDelete && !isDraft(note) ? selection : undefined}
       onSelect={() => onSelect(note.id)}
       onOpenMenu={onOpenMenu && ((event) => onOpenMenu(event, note))}
     />

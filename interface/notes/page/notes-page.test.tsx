@@ -90,6 +90,27 @@ it("stores a draft once when the answer to its create is lost", async () => {
   expect([rows(), title().value, notes.create.mock.calls.length]).toEqual([["Oat milk"], "Oat milk", 1]);
 });
 
+it("opens the next new note while the last is still being stored, and stores both once", async () => {
+  const { notes, titles } = await open(named("First"), "?create=1");
+  const held = holdRequests(notes.create);
+  const pressNew = () => fireEvent.click(screen.getByRole("button", { name: "New note" }));
+  typeTitle("Oat");
+  pressNew();
+  pressNew();
+  expect([title().value, document.activeElement]).toEqual(["", title()]);
+  typeTitle("Rye");
+  await saveNow();
+  expect(rows()).toEqual(["Rye", "Oat", "First"]);
+
+  held(0).arrive();
+  await held(0).fail();
+  await held(1).answer();
+  await settle(notifySessionRecovered);
+  await waitFor(() => expect(rows()).toHaveLength(3));
+  expect([title().value, titles()]).toEqual(["Rye", ["Rye", "Oat", "First"]]);
+  expect([notes.create.mock.calls.length, hasUnsavedWork()]).toEqual([2, false]);
+});
+
 it("takes a draft back that is deleted while it is being stored", async () => {
   const { notes, titles } = await open(named("First"), "?create=1");
   const held = holdRequests(notes.create);

@@ -6,7 +6,7 @@ import { PageShell } from "../../kit/page/page-shell";
 import { NoteAttachments } from "../panel/attachments";
 import { PersonalNoteBody } from "../panel/personal-note-body";
 import { useTeammateMentionScope } from "../panel/teammates";
-import { dropEmptyNoteDraft, LOCAL_NOTE_DRAFT_ID, openNoteDraft, useNoteDraft } from "../store/draft";
+import { dropEmptyNoteDrafts, openNoteDraft, useNoteDrafts } from "../store/draft";
 import { isEmptyUntitledNote } from "../store/note-text";
 import { personalNotes } from "../store/personal-notes";
 import { editKeyOf } from "../store/texts";
@@ -23,25 +23,23 @@ export function NotesPage() {
   const store = useNotesStore(personalNotes, context);
   const { selectedKey, setSelectedId } = store;
   const teammates = useTeammateMentionScope();
-  const draft = useNoteDraft();
-  useEffect(() => dropEmptyNoteDraft, []);
+  const drafts = useNoteDrafts();
+  useEffect(() => dropEmptyNoteDrafts, []);
 
   // Leaves out empty notes, except for the open one and those with files.
   const notes = useMemo(
     () => [
-      ...(draft ? [draft.note] : []),
+      ...drafts.map(({ note, describe }) => (note.id === selectedKey ? note : describe())),
       ...store.notes.filter(
         (note) => note.attachments.length > 0 || editKeyOf(note.id) === selectedKey || !isEmptyUntitledNote(note),
       ),
     ],
-    [draft, store.notes, selectedKey],
+    [drafts, store.notes, selectedKey],
   );
 
   function createNote() {
-    // If an empty new note is already open, replace it, so that its title gets the focus again.
-    dropEmptyNoteDraft();
-    openNoteDraft(context);
-    setSelectedId(LOCAL_NOTE_DRAFT_ID);
+    // If an empty new note is already open, it is replaced, so that its title gets the focus again.
+    setSelectedId(openNoteDraft(context));
   }
   useProductivityCreateFromUrl(createNote);
   useProductivityEditFromUrl({
@@ -70,22 +68,18 @@ export function NotesPage() {
         withBulkDelete
         onCreate={createNote}
         buildCopy={(copy) => copy}
-        draft={
-          draft
-            ? {
-                id: draft.note.id,
-                draft,
-                save: (field, text) => store.trackSave(draft.save(field, text, context), CREATE_FAILED),
-                discard() {
-                  draft.discard();
-                  store.clearError();
-                  if (editKeyOf(draft.note.id) === selectedKey) {
-                    setSelectedId(null);
-                  }
-                },
-              }
-            : undefined
-        }
+        drafts={drafts.map((draft) => ({
+          id: draft.note.id,
+          draft,
+          save: (field, text) => store.trackSave(draft.save(field, text, context), CREATE_FAILED),
+          discard() {
+            draft.discard();
+            store.clearError();
+            if (draft.note.id === selectedKey) {
+              setSelectedId(null);
+            }
+          },
+        }))}
         renderBody={(body) => <PersonalNoteBody {...body} teammates={teammates} />}
         renderAttachments={(note, ref) => <NoteAttachments note={note} ref={ref} />}
       />

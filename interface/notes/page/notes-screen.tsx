@@ -58,7 +58,7 @@ interface NotesScreenProps<Item extends StoredNote, Payload> extends NotePanelSl
   isCreating?: boolean;
   /** Adds what a copy needs besides the texts. */
   buildCopy: (copy: NewNote, original: Item) => Payload;
-  draft?: ScreenDraft;
+  drafts?: readonly ScreenDraft[];
   withBulkDelete?: boolean;
   leadControl?: ReactNode;
 }
@@ -76,7 +76,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
     isReadOnly = false,
     isCreating = false,
     buildCopy,
-    draft,
+    drafts = [],
     withBulkDelete,
     leadControl,
     ...slots
@@ -94,9 +94,9 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   useEffect(() => preloadModule(richTextCode), []);
 
   const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
-  const isDraft = ({ id }: Item) => id === draft?.id;
+  const draftOf = (note: Item) => drafts.find(({ id }) => id === note.id);
   /** Errors are shown through the store. */
-  const change = (note: Item, send: () => Promise<unknown>) => isDraft(note) || send().catch(() => {});
+  const change = (note: Item, send: () => Promise<unknown>) => draftOf(note) || send().catch(() => {});
   const onPinToggle = (note: Item) => change(note, () => store.updateNote(note.id, { pinned: !note.pinned }));
   const { openMenu, menu } = useNoteContextMenu<Item>({
     onPinToggle,
@@ -106,14 +106,17 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
         const copy = { title: duplicateTitle(title, COPY_TITLE_LIMIT), bodyHtml, pinned: false, position: 0 };
         await store.createNote(buildCopy(copy, note));
       }),
-    onDelete: (note) => (isDraft(note) ? draft?.discard() : deleting.askAboutOne(note.id)),
+    onDelete(note) {
+      const draft = draftOf(note);
+      return draft ? draft.discard() : deleting.askAboutOne(note.id);
+    },
   });
 
   const writerOf = (note: Item): NoteWriter => ({
     isShown: store.isShown,
     onFailureOver: store.clearError,
     save: (field, text) => store.updateNote(note.id, { [field]: text }),
-    ...(isDraft(note) && draft),
+    ...draftOf(note),
   });
 
   const editorPane = open ? (
@@ -191,7 +194,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
               <NotesListPane
                 notes={notes}
                 selectedId={open?.id}
-                draftId={draft?.id}
+                isDraft={(note) => draftOf(note) !== undefined}
                 titleOverride={liveTitle}
                 onSelect={store.setSelectedId}
                 onOpenMenu={isReadOnly ? undefined : openMenu}

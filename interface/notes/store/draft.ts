@@ -10,13 +10,12 @@ import { EMPTY_BODY, isEmptyUntitledNote, UNTITLED_NOTE } from "./note-text";
 import { type NewNote, notesListCache, personalNotes } from "./personal-notes";
 import { discardNoteTexts, type NoteTexts, setEditKey } from "./texts";
 
-export const LOCAL_NOTE_DRAFT_ID = "00000000-0000-4000-a000-000000000001";
 const LOCAL_NOTE_USER_ID = "00000000-0000-4000-8000-000000000000";
 
 function buildLocalNoteDraft(lifeContext: LifeContext): Note {
   const now = new Date().toISOString();
   return {
-    id: LOCAL_NOTE_DRAFT_ID,
+    id: createClientId(),
     userId: LOCAL_NOTE_USER_ID,
     lifeContext,
     title: "",
@@ -29,38 +28,42 @@ function buildLocalNoteDraft(lifeContext: LifeContext): Note {
   };
 }
 
-type NoteDraft = ReturnType<typeof createDraft>;
+export type NoteDraft = ReturnType<typeof createDraft>;
 
-/** Stored outside the page, so that an unsaved note is there when the user returns. */
-const current = createStateCell<{ draft: NoteDraft | null }>({ draft: null });
-registerClearableCache(() => current.set({ draft: null }));
+/**
+ * The new notes that aren't stored yet, newest first. Kept outside the page, so that they are there when the user
+ * returns.
+ */
+const current = createStateCell<{ drafts: readonly NoteDraft[] }>({ drafts: [] });
+registerClearableCache(() => current.set({ drafts: [] }));
 
-export const useNoteDraft = (): NoteDraft | null => useStateCell(current).draft;
+export const useNoteDrafts = (): readonly NoteDraft[] => useStateCell(current).drafts;
 
-/** There is only one new note at a time. */
-export function openNoteDraft(lifeContext: LifeContext): void {
-  current.set({ draft: current.get().draft ?? createDraft(lifeContext) });
+/** Opens a new note and returns its id. Others that have a text go on being saved. */
+export function openNoteDraft(lifeContext: LifeContext): string {
+  dropEmptyNoteDrafts();
+  const draft = createDraft(lifeContext);
+  current.set({ drafts: [draft, ...current.get().drafts] });
+  return draft.note.id;
 }
 
-export function dropEmptyNoteDraft(): void {
-  const { draft } = current.get();
-  if (draft?.isEmpty()) {
+export function dropEmptyNoteDrafts(): void {
+  for (const draft of current.get().drafts.filter(({ isEmpty }) => isEmpty())) {
     draft.discard();
   }
 }
 
 /** A new note that is stored once something is typed. */
 function createDraft(openedIn: LifeContext) {
-  const key = createClientId();
   const note = buildLocalNoteDraft(openedIn);
+  const key = note.id;
   const typed: NoteTexts = { title: note.title, bodyHtml: note.bodyHtml };
   const isSameAccount = watchAccount();
   /** Every request that tried to create the note. One without an answer may have worked. */
   const sent: (NewNote & { lifeContext: LifeContext })[] = [];
   let storing: Promise<Note> | null = null;
-  setEditKey(note.id, key);
 
-  const leave = () => current.get().draft?.note === note && current.set({ draft: null });
+  const leave = () => current.set({ drafts: current.get().drafts.filter((draft) => draft.note !== note) });
 
   async function findMade(isNew: (made: Note) => boolean) {
     const { notes } = await window.notes.list({ lifeContext: sent[0]?.lifeContext ?? openedIn });
@@ -104,7 +107,10 @@ function createDraft(openedIn: LifeContext) {
   }
 
   return {
+    /** The note as the service knows it: without any text. */
     note,
+    /** The note as it is typed so far, for the list. */
+    describe: (): Note => ({ ...note, ...typed }),
     type: (texts: Partial<NoteTexts>) => void Object.assign(typed, texts),
     isEmpty: () => storing === null && isEmptyUntitledNote(typed),
 

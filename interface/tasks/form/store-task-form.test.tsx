@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
-import { act, fireEvent, screen } from "@testing-library/react";
-import { expect, it } from "vitest";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { StoreTaskForm } from "./store-task-form";
@@ -22,6 +22,21 @@ async function sendAndGoOn() {
   expect(typed()).toEqual(["", ""]);
   return { store, held };
 }
+
+it("keeps the letters that follow the shortcut for the title, however late its form is loaded", async () => {
+  const bridge = { projects: { list: async () => ({ projects: [] }) } };
+  const { store } = await renderWithTasks(<StoreTaskForm />, { bridge });
+  const heard = vi.fn();
+  window.addEventListener("keydown", heard);
+  act(() => store().startCreate());
+  expect(screen.queryByLabelText("Title")).toBeNull();
+  for (const key of ["Shift", "P", "a", "x", "Backspace", "y", " "]) {
+    fireEvent.keyDown(document.body, { key });
+  }
+  expect(heard).toHaveBeenCalledOnce();
+  await waitFor(() => expect(field("Title").value).toBe("Pay "));
+  expect(field("Title").selectionStart).toBe(4);
+});
 
 it.each([
   ["", "Buy milk"],

@@ -1,5 +1,6 @@
 import { useCallback } from "react";
 import { useLocation, useNavigate } from "react-router";
+import { typeAhead } from "../../base/type-ahead";
 import { useLatest } from "../../base/use-latest";
 import { useTeamsOptional } from "../../core/teams/context";
 import { dayKeyFromDate } from "../../kit/dates/days";
@@ -21,6 +22,7 @@ export function useOpenNewTask(): () => void {
     const { pathname, teams = [], navigate } = latest.current;
     const target = resolveNewTaskTarget(pathname, teams, dayKeyFromDate(new Date()));
     if (target.kind === "team") {
+      typeAhead();
       void navigate(target.href);
     } else if (target.dueDayKey) {
       openDraftWithDueDate(target.dueDayKey);

@@ -5,6 +5,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { isSessionAuthError, resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { createStateCell } from "../../base/state-cell";
+import { endTypeAhead, typeAhead } from "../../base/type-ahead";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
 import { createRecurringTask } from "../../core/personal/recurring/store";
 import { giveDraftBack, readDraft, writeDraft } from "../../data/drafts";
@@ -122,8 +123,11 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
 
   function openForm(values: TaskFormValues) {
     if (host().scopeMeta.canCreate) {
+      typeAhead();
       set({ formState: { values: { ...values, projectId: defaultProjectId() ?? values.projectId } }, formError: null });
       reportTourAction("open-task-create");
+    } else {
+      endTypeAhead();
     }
   }
 
