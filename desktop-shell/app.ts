@@ -7,6 +7,7 @@ import { closeBrowser, switches } from "./browser/current";
 import { ShellEvent } from "./event";
 import type { Part } from "./part";
 import { getAppMetrics } from "./processes";
+import { noteAppReady } from "./protocol";
 import { scripts, settings } from "./settings";
 import { releaseLock, requestLock } from "./single-instance";
 import { BrowserWindow } from "./window/browser-window";
@@ -58,6 +59,7 @@ class ShellApp extends EventEmitter {
     setImmediate(() => {
       if (!this.#quitting) {
         this.#ready = true;
+        noteAppReady();
         resolve();
         this.emit("ready", new ShellEvent());
       }

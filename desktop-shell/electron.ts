@@ -10,6 +10,7 @@ export { Menu } from "./menu";
 export { net } from "./network";
 export { Notification } from "./notification";
 export { powerMonitor } from "./power-monitor";
+export { protocol } from "./protocol";
 export { screen } from "./screen";
 export { session } from "./session";
 export { dialog, shell } from "./system";

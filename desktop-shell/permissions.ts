@@ -1,9 +1,9 @@
 import type { Protocol } from "devtools-protocol";
 import { ipcMain } from "./ipc-main";
 import { CAPTURE_CHANNEL } from "./messages";
+import { INTERFACE_ORIGIN } from "./protocol";
 import { openWindows } from "./window/open-windows";
 import type { Page } from "./window/page";
-import { INTERFACE_ORIGIN } from "./window/page-requests";
 
 /** Declared as methods, so that handlers for Electron's complete arguments are accepted. */
 interface Handlers {

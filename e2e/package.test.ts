@@ -12,10 +12,16 @@ const pack = (output: string, settings: NodeJS.ProcessEnv) =>
     encoding: "utf8",
   });
 
-/** Writes a folder with just the files of Electron that the packager needs. */
+/** Marks the place in Electron's binary where its eight fuses follow, each as one character. */
+const FUSES = "dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX\x01\x08";
+
+/**
+ * Writes a folder with just the files of Electron that the packager needs. Its binary does nothing, and its fuses only
+ * show what the packager has set.
+ */
 function writeElectronShape(folder: string): string {
   mkdirSync(join(folder, "resources"), { recursive: true });
-  writeFileSync(join(folder, "electron"), "#!/bin/sh\n", { mode: 0o755 });
+  writeFileSync(join(folder, "electron"), `#!/bin/sh\n${FUSES}--------`, { mode: 0o755 });
   writeFileSync(join(folder, "version"), "45.0.0");
   return folder;
 }
@@ -42,6 +48,9 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   expect(packed.status, packed.stdout + packed.stderr).toBe(0);
 
   const unpacked = readdirSync(desk.folder).find((name) => name.endsWith("-unpacked")) ?? "";
+  // In this order: running as Node, encrypted cookies, Node's options, its inspector, the archive's integrity, no app
+  // outside of the archive, a snapshot of its own, privileges for local files.
+  expect(readFileSync(join(desk.folder, unpacked, "tarnivex"), "utf8").split(FUSES)[1]).toBe("0-0001-0");
   const resources = join(desk.folder, unpacked, "resources");
   expect(filesIn(resources)).toEqual(
     expect.arrayContaining(["icon.png", expect.stringMatching(/^app\.asar\.unpacked\/.*keyring.*\.node$/)]),
@@ -63,7 +72,22 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   onTestFinished(() => process.chdir(checkout));
   cpSync(resources, join(app, "resources"), { recursive: true });
   const { main } = JSON.parse(readFileSync(join(app, "package.json"), "utf8"));
-  const { page, tell } = await desk.startSignedIn({ main: join(app, main), env: { TARNIVEX_SHELL_PACKAGED: "1" } });
+  const { page, tell } = await desk.startSignedIn({
+    main: join(app, main),
+    env: { TARNIVEX_SHELL_PACKAGED: "1" },
+    expectedErrors: /404/,
+  });
+  // The desktop shell only has this address for a client that has opened one of its own scheme.
+  expect(page.url()).toMatch(/^http:\/\/tarnivex\.localhost\/index\.html/);
+  const ask = (path: string) =>
+    page.evaluate(async (asked) => {
+      const { status, headers } = await fetch(asked);
+      return { status, policy: headers.get("Content-Security-Policy") };
+    }, path);
+  expect(await ask("/index.html")).toEqual({ status: 200, policy: expect.stringContaining("script-src 'self';") });
+  for (const path of ["/..%2fmain%2fmain.cjs", "/..%2f..%2fpackage.json", `/${encodeURIComponent("/etc/hostname")}`]) {
+    expect(await ask(path)).toEqual({ status: 404, policy: null });
+  }
   const path = join(desk.folder, "export.pdf");
   tell({ type: "savePath", path });
   await page.evaluate(() => window.auth.exportPersonalData({ format: "pdf" }));

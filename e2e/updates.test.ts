@@ -47,9 +47,6 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
   writeFileSync(join(userData, "update-preferences.json"), JSON.stringify({ autoDownload: false }));
   const old = await desk.start({ main, env });
   await old.page.getByRole("button", { name: "Log in" }).waitFor();
-  // A packaged page is a local file and has no headers, so its content policy has to be in the page.
-  const policy = await old.page.locator("meta[http-equiv=Content-Security-Policy]").getAttribute("content");
-  expect(policy).toContain("script-src 'self';");
   await desk.service.ruleUpdates({ platform: "linux", recommendedVersion: "1.1.0" });
   await old.page.evaluate(() => window.updater.check());
   await old.page.getByText("Important update: Tarnivex 1.1.0").waitFor();

@@ -64,14 +64,6 @@ export async function importSource(path) {
   return (await runnerImport(join(root, path), settings)).module;
 }
 
-/** Writes the content policy into the page. A packaged client loads it from a local file, so it gets no header. */
-async function contentPolicyInPage(apiBaseUrl) {
-  const { buildRendererContentSecurityPolicy } = await importSource("main/host/content-policy.ts");
-  const content = buildRendererContentSecurityPolicy({ apiBaseUrl, isDev: false, devServerOrigin: null });
-  const meta = { tag: "meta", attrs: { "http-equiv": "Content-Security-Policy", content } };
-  return { name: "content-policy", transformIndexHtml: () => [{ ...meta, injectTo: "head-prepend" }] };
-}
-
 export const buildFolder = () => resolve(root, process.env.TARNIVEX_BUILD_DIR || "dist");
 
 /** Only builds the replacement for Electron. */
@@ -87,13 +79,12 @@ export async function build(outDir = buildFolder(), plugins = []) {
     throw new Error("The build needs a folder of its own.");
   }
   mkdirSync(outDir, { recursive: true });
-  const apiBaseUrl = process.env.TARNIVEX_API_BASE_URL;
   await Promise.all([
     ...NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))),
     bundle({
       configFile: join(root, "vite.config.ts"),
       logLevel: "warn",
-      plugins: [...plugins, apiBaseUrl && (await contentPolicyInPage(apiBaseUrl))],
+      plugins,
       build: { outDir: join(outDir, "interface") },
     }),
   ]);

@@ -16,6 +16,15 @@ export function packageConfig(appId, feedAddress) {
     // Systems can only load binaries from real files. These work with every version of Electron as they are.
     asarUnpack: "**/*.node",
     npmRebuild: false,
+    electronFuses: {
+      runAsNode: false,
+      enableNodeOptionsEnvironmentVariable: false,
+      enableNodeCliInspectArguments: false,
+      onlyLoadAppFromAsar: true,
+      // Linux has no such check.
+      enableEmbeddedAsarIntegrityValidation: process.platform !== "linux",
+      grantFileProtocolExtraPrivileges: false,
+    },
     win: { target: "nsis", artifactName: named("Tarnivex-Setup"), publish: feedOf("win") },
     mac: {
       // Updates download the ZIP file.

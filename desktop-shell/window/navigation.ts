@@ -1,9 +1,7 @@
 import type { EventEmitter } from "node:events";
-import { basename, dirname } from "node:path";
-import type { LoadFileOptions } from "electron";
 import { ShellEvent } from "../event";
+import { toBrowserAddress, toClientAddress } from "../protocol";
 import type { Page } from "./page";
-import { INTERFACE_ORIGIN } from "./page-requests";
 
 class NavigationEvent extends ShellEvent {
   readonly isMainFrame = true;
@@ -31,29 +29,19 @@ const withoutHash = (url: string) => url.split("#")[0];
 export class Navigation {
   url = "";
   isLoading = false;
-  /** The folder with the interface's files. */
-  folder: string | null = null;
   /** The address that the main process has requested. */
   #asked = "";
 
   constructor(private readonly contents: EventEmitter) {}
 
-  /** Returns the address for a file of the interface. From now on, its folder is used for the page's requests. */
-  place(path: string, { query = {}, search, hash = "" }: LoadFileOptions): string {
-    this.folder = dirname(path);
-    const url = new URL(`/${basename(path)}`, INTERFACE_ORIGIN);
-    url.search = search ?? new URLSearchParams(query).toString();
-    url.hash = hash;
-    return url.href;
-  }
-
-  async load(page: Page, url: string): Promise<void> {
-    this.#asked = new URL(url).href;
+  async load(page: Page, address: string): Promise<void> {
+    this.#asked = new URL(address).href;
+    const url = toBrowserAddress(this.#asked);
     const loaded = new Promise((resolve) => this.contents.once("did-finish-load", resolve));
     const { errorText } = await page.send("Page.navigate", { url });
     if (errorText) {
-      this.contents.emit("did-fail-load", new ShellEvent(), -2, errorText, url, true);
-      throw new Error(`${errorText} loading '${url}'`);
+      this.contents.emit("did-fail-load", new ShellEvent(), -2, errorText, address, true);
+      throw new Error(`${errorText} loading '${address}'`);
     }
     await loaded;
   }
@@ -81,13 +69,13 @@ export class Navigation {
     });
     page.on("Page.navigatedWithinDocument", ({ frameId, url }) => {
       if (frameId === page.target) {
-        this.url = url;
-        this.#tellStart(url, true);
+        this.url = toClientAddress(url);
+        this.#tellStart(this.url, true);
       }
     });
     page.on("Page.frameNavigated", ({ frame }) => {
       if (frame.id === page.target && !isFirstPage(frame.url)) {
-        this.url = frame.url + (frame.urlFragment ?? "");
+        this.url = toClientAddress(frame.url) + (frame.urlFragment ?? "");
         this.contents.emit("did-navigate", new ShellEvent(), this.url);
       }
     });

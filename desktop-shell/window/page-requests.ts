@@ -1,12 +1,8 @@
 import type { Protocol } from "devtools-protocol";
 import type { OnHeadersReceivedListenerDetails } from "electron";
+import { answerFromClient, INTERFACE_ORIGIN, toClientAddress } from "../protocol";
 import type { passHeaders } from "../session";
-import { readInterfaceFile } from "./interface-files";
 import type { Page } from "./page";
-
-/** The interface has a fixed address, so that its stored data is still there at the next start. */
-export const INTERFACE_HOST = "tarnivex.localhost";
-export const INTERFACE_ORIGIN = `http://${INTERFACE_HOST}`;
 
 type ResourceType = OnHeadersReceivedListenerDetails["resourceType"];
 
@@ -21,8 +17,6 @@ const RESOURCE_TYPES: Partial<Record<Protocol.Network.ResourceType, ResourceType
 };
 
 interface RequestRules {
-  /** The folder with the interface's files. */
-  folder: () => string | null;
   /** Whether the page may open this document. */
   mayLeave: (url: string) => boolean;
   mayRedirect: (url: string) => boolean;
@@ -48,11 +42,12 @@ function readResourceType(resource: Protocol.Network.ResourceType, isMainFrame: 
   return RESOURCE_TYPES[resource] ?? "other";
 }
 
-/** Answers requests for the interface's files, and lets the main process check documents from other addresses. */
+/** Lets the main process answer requests for the interface, and check documents from other addresses. */
 export async function answerRequests(page: Page, rules: RequestRules): Promise<void> {
   async function answer(paused: Protocol.Fetch.requestPausedPayload): Promise<void> {
     const { requestId, request, frameId, resourceType, responseStatusCode } = paused;
-    const { url, method } = request;
+    const { method } = request;
+    const url = toClientAddress(request.url);
     const isMainFrame = resourceType === "Document" && frameId === page.target;
 
     /** Sends the response with the headers that the main process allows. */
@@ -84,12 +79,19 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
       await respond(responseStatusCode, readHeaders(paused.responseHeaders ?? []));
     } else if (isMainFrame && !rules.mayLeave(url)) {
       await refuse();
-    } else if (url.startsWith(`${INTERFACE_ORIGIN}/`)) {
-      const folder = rules.folder();
-      const file = folder && (await readInterfaceFile(folder, url));
-      // Browsers request this icon by themselves. A 404 would be shown as an error of the page.
-      const missing = url === `${INTERFACE_ORIGIN}/favicon.ico` ? 204 : 404;
-      await (file ? respond(200, { "Content-Type": [file.type] }, file.body) : respond(missing, {}, Buffer.alloc(0)));
+    } else if (request.url.startsWith(`${INTERFACE_ORIGIN}/`)) {
+      if (new URL(url).pathname === "/favicon.ico") {
+        // Electron doesn't ask for this icon. Without an answer, the browser would log an error.
+        await respond(204, {}, Buffer.alloc(0));
+        return;
+      }
+      const response = await answerFromClient(url, method, resourceType === "Fetch" || resourceType === "XHR");
+      if (response) {
+        const headers = Object.fromEntries([...response.headers].map(([name, value]) => [name, [value]]));
+        await respond(response.status, headers, Buffer.from(await response.arrayBuffer()));
+      } else {
+        await refuse();
+      }
     } else {
       await page.send("Fetch.continueRequest", { requestId, interceptResponse: true });
     }

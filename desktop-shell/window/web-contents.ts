@@ -1,5 +1,5 @@
 import { EventEmitter } from "node:events";
-import type { WebContents as ElectronWebContents, LoadFileOptions, WebPreferences } from "electron";
+import type { WebContents as ElectronWebContents, WebPreferences } from "electron";
 import { encode, NotCloneableError } from "../clone";
 import { ShellEvent } from "../event";
 import { ipcMain } from "../ipc-main";
@@ -25,7 +25,6 @@ type Members =
   | "isDestroyed"
   | "isDevToolsOpened"
   | "isLoadingMainFrame"
-  | "loadFile"
   | "loadURL"
   | "on"
   | "once"
@@ -65,7 +64,6 @@ export class WebContents extends EventEmitter {
   reload = () => this.#reload(false);
   reloadIgnoringCache = () => this.#reload(true);
   loadURL = async (url: string) => this.#navigation.load(await this.#attached, url);
-  loadFile = (path: string, options: LoadFileOptions = {}) => this.loadURL(this.#navigation.place(path, options));
 
   send(channel: string, ...args: unknown[]): void {
     if (this.#destroyed) {
@@ -133,7 +131,6 @@ export class WebContents extends EventEmitter {
     });
     Promise.all([
       answerRequests(page, {
-        folder: () => this.#navigation.folder,
         mayLeave: (url) => this.#navigation.mayLeave(url),
         mayRedirect: (url) => this.#navigation.mayRedirect(url),
         // The rules of the main process are for the default session. They don't apply to windows with a session of

@@ -22,8 +22,16 @@ export function writeEmptyWindow(folder: string): string {
   writeFileSync(join(folder, "index.html"), '<!doctype html><script src="probe.js"></script><input type="password">');
   writeFileSync(
     join(folder, "main.cjs"),
-    `const { app, BrowserWindow } = require("electron");
-     app.whenReady().then(() => new BrowserWindow({ width: 1280, height: 800 }).loadFile(__dirname + "/index.html"));`,
+    `const { readFile } = require("node:fs/promises");
+     const { app, BrowserWindow, protocol } = require("electron");
+     protocol.registerSchemesAsPrivileged([{ scheme: "empty", privileges: { standard: true, secure: true } }]);
+     app.whenReady().then(() => {
+       protocol.handle("empty", async ({ url }) => {
+         const type = url.endsWith(".js") ? "text/javascript" : "text/html";
+         return new Response(await readFile(__dirname + new URL(url).pathname), { headers: { "Content-Type": type } });
+       });
+       new BrowserWindow({ width: 1280, height: 800 }).loadURL("empty://window/index.html");
+     });`,
   );
   return join(folder, "main.cjs");
 }

@@ -1,4 +1,4 @@
-import { app, dialog } from "electron";
+import { app, dialog, protocol } from "electron";
 import { expect, it, vi } from "vitest";
 
 vi.mock("./window/create-window", () => ({ createWindow: vi.fn() }));
@@ -11,6 +11,8 @@ vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");
 
 it("says so and quits when the services can't start, since the open window would never get an answer", async () => {
   vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
+  // In a unit test, the app is ready long before the client's main script runs.
+  vi.spyOn(protocol, "registerSchemesAsPrivileged").mockReturnValue();
   vi.spyOn(app, "setPath").mockReturnValue();
   const quit = vi.spyOn(app, "quit").mockReturnValue();
   const showErrorBox = vi.spyOn(dialog, "showErrorBox").mockReturnValue();

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { REQUEST_NAMES } from "@shared/ipc/request-names";
-import { app, ipcMain } from "electron";
+import { app, ipcMain, protocol } from "electron";
 import { afterAll, expect, it, vi } from "vitest";
 import { answerChannel } from "../services/channels";
 
@@ -20,6 +20,8 @@ afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 it("answers every request that the bridge may send, each in one place", async () => {
   vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
+  // In a unit test, the app is ready long before the client's main script runs.
+  vi.spyOn(protocol, "registerSchemesAsPrivileged").mockReturnValue();
   const handle = vi.spyOn(ipcMain, "handle");
   const setPath = vi.spyOn(app, "setPath");
   await import("./start");

@@ -10,6 +10,7 @@ import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./links/
 import { applyLinuxSandboxFallback } from "./linux-sandbox";
 import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
+import { registerInterfaceScheme } from "./window/interface-files";
 import { getDevServerOrigin } from "./window/interface-page";
 
 async function refuseToStart(failure: unknown): Promise<void> {
@@ -67,6 +68,7 @@ if (process.platform === "win32" && app.isPackaged) {
 applyDevelopmentUserData();
 applyLinuxSandboxFallback();
 applyDebugSwitches();
+registerInterfaceScheme();
 registerOAuthProtocolHandlers();
 
 // A second launch passes its arguments to the running client and quits.

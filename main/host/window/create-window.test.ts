@@ -12,7 +12,7 @@ vi.mock("electron", async (load) => ({
   ...(await load<object>()),
   BrowserWindow: class extends EventEmitter {
     webContents = page;
-    loadFile = load;
+    loadURL = load;
     isDestroyed = () => false;
     isMinimized = () => false;
     show = vi.fn();

@@ -2,8 +2,8 @@ import { join } from "node:path";
 import { app, type BrowserWindow, shell, type WebContents } from "electron";
 import { isAllowedExternalOpenUrl } from "../links/external-url";
 import { hasUpdateInstallFlag } from "../updates/update-flags";
+import { INTERFACE_PAGE } from "./interface-files";
 
-const PAGE_FILE = join(__dirname, "../interface/index.html");
 export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
 
 /** The address of a development server that serves the interface, if there is one. */
@@ -17,8 +17,7 @@ export function getDevServerOrigin(): string | null {
 /** The first start after an update shows that on its splash. */
 export function loadInterface(window: BrowserWindow): Promise<void> {
   const search = hasUpdateInstallFlag() ? "?boot=updating" : "";
-  const address = devServerUrl();
-  return address ? window.loadURL(address + search) : window.loadFile(PAGE_FILE, { search });
+  return window.loadURL((devServerUrl() ?? INTERFACE_PAGE) + search);
 }
 
 const withoutQuery = (address: string) => address.replace(/[?#].*$/s, "");
