@@ -118,6 +118,9 @@ it("shows cameras and a shared screen, and leaves a camera off that was turned o
   await expect.poll(() => sees(priya)).toBe(true);
   await press(priya, "Fullscreen");
   await priya.locator(".call-stage:fullscreen").waitFor();
+  await press(priya, "Choose microphone");
+  await priya.getByRole("menuitemradio", { name: "Voice activity" }).click();
+  await press(priya, "Choose microphone");
   await press(priya, "Stop watching");
   await button(priya, "Watch stream").waitFor();
   await priya.locator(".call-stage:fullscreen").waitFor({ state: "detached" });

@@ -61,7 +61,7 @@ export function VoiceDeviceSplitControl({
           menu.toggle();
         }}
       />
-      <RdMenuPanel menu={menu} label={menuLabel} className="call-split__menu">
+      <RdMenuPanel menu={menu} label={menuLabel} className="call-split__menu theme-dark">
         {menuHeader}
         {devices.length === 0 && <CompactEmptyRow title={t("No devices found")} />}
         {devices.map((device, index) => (
