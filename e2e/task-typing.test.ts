@@ -74,5 +74,12 @@ it("gives back the titles that an expired session refused, and takes their error
   await page.keyboard.press("Enter");
   await dialog.waitFor({ state: "detached" });
   await expect.poll(() => errors.count()).toBe(0);
-  expect(await page.getByLabel("New task title").inputValue()).toMatch(/^(Buy milk Call mum|Call mum Buy milk) Half$/);
+  const title = page.getByLabel("New task title");
+  expect(await title.inputValue()).toBe("Half");
+  await title.focus();
+  // Typing on doesn't join a title to the one that came back.
+  await page.keyboard.type("\nPay the rent\n");
+  await expect.poll(() => title.inputValue()).toMatch(/^(Buy milk|Call mum)$/);
+  await page.keyboard.type("\n\n");
+  await expect.poll(() => storedTitles(page)).toEqual(["A start", "Buy milk", "Call mum", "Half", "Pay the rent"]);
 });

@@ -49,7 +49,7 @@ export function useHasEntries(key: string): boolean {
 }
 
 /** Whether a text was replaced as a whole. An edit leaves its first or its last half. */
-function isReplaced(before: string, after: string): boolean {
+export function isReplaced(before: string, after: string): boolean {
   const half = Math.ceil(before.length / 2);
   return after !== "" && !after.startsWith(before.slice(0, half)) && !after.endsWith(before.slice(-half));
 }

@@ -8,7 +8,7 @@ import "../fields/form-field.css";
 import "./form-dialog.css";
 
 interface PersonalComposeTitleProps
-  extends Pick<ComponentProps<"input">, "autoFocus" | "onBlur" | "onKeyDown" | "placeholder" | "readOnly"> {
+  extends Pick<ComponentProps<"input">, "autoFocus" | "onBlur" | "onKeyDown" | "placeholder" | "readOnly" | "ref"> {
   id: string;
   value: string;
   onChange: (text: string) => void;

@@ -4,6 +4,8 @@ import { expect, it, vi } from "vitest";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { StoreTaskForm } from "./store-task-form";
+// Loaded here, so that it doesn't count towards a test's time.
+import "./task-form-dialog";
 
 const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
 const type = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
@@ -38,14 +40,21 @@ it("keeps the letters that follow the shortcut for the title, however late its f
   expect(field("Title").selectionStart).toBe(4);
 });
 
-it.each([
-  ["", "Buy milk"],
-  ["Pay th", "Buy milk Pay th"],
-])("gives a refused task back in front of %j", async (since, title) => {
+it("gives a refused task back once the form is empty, and never joins it to another", async () => {
   const { held } = await sendAndGoOn();
-  type("Title", since);
+  const send = () => settle(() => fireEvent.click(screen.getByRole("button", { name: "Create task" })));
+  type("Title", "Call mum");
   await held(0).fail();
-  expect(typed()).toEqual([title, "Oat"]);
+  expect(typed()).toEqual(["Call mum", ""]);
+  await send();
+  expect(typed()).toEqual(["Buy milk", "Oat"]);
+  expect(field("Title").selectionEnd).toBe("Buy milk".length);
+  // The next key press replaces the selected title.
+  type("Title", "P");
+  expect(typed()).toEqual(["P", ""]);
+  await send();
+  type("Title", "Buy milk!");
+  expect(typed()).toEqual(["Buy milk!", "Oat"]);
 });
 
 it("keeps a task that is refused after the form was closed for the next opening, once", async () => {

@@ -36,7 +36,8 @@ export function StoreTaskForm({ managesCategories = false }: { managesCategories
         currentUserId={currentUserId}
         lifeContext={store.lifeContext}
         onOpenCategoriesManager={managesCategories ? () => store.setCategoriesOpen(true) : undefined}
-        takeUnsent={store.unsentForm ? store.takeUnsentForm : undefined}
+        takeUnsent={store.unsentForms.length > 0 ? store.takeUnsentForm : undefined}
+        keepUnsent={store.keepUnsentForm}
         onClose={store.closeForm}
         onSubmit={(values, createAnother) => void store.submitForm(values, { createAnother })}
       />

@@ -2,10 +2,11 @@ import type { LifeContext } from "@shared/common/life-context";
 import { addChecklistItem } from "@shared/productivity/checklist";
 import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
-import { useEffect, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
 import type { Draft } from "../../data/drafts";
+import { isReplaced } from "../../data/entry-drafts";
 import { formatLifeContextLabel } from "../../data/life-context";
 import { Checkbox } from "../../kit/fields/checkbox";
 import { PersonalComposeDescription } from "../../kit/form-dialog/compose-fields";
@@ -16,7 +17,6 @@ import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import type { AssigneeOption } from "../model/assignees";
 import type { TaskCategoryDisplay } from "../model/categories";
 import type { TaskFormValues } from "../model/form-values";
-import { joinTaskForms } from "../model/unsent-form";
 import { TaskFormChipRow } from "./chips";
 import { TaskFormMorePanel } from "./more-fields";
 import {
@@ -52,8 +52,10 @@ interface TaskFormDialogProps extends TaskFormScope {
   initialValues: TaskFormValues;
   error: string | null;
   isSaving: boolean;
-  /** Set if an earlier task couldn't be saved. Its values then return to the form. */
-  takeUnsent?: () => TaskFormValues | null;
+  /** Set if an earlier task couldn't be saved. Its values return to the form once nothing else is typed there. */
+  takeUnsent?: () => TaskFormValues | undefined;
+  /** Called when the user goes on typing the next task instead. */
+  keepUnsent: (values: TaskFormValues) => void;
   onClose: () => void;
   onSubmit: (values: TaskFormValues, createAnother: boolean) => void;
 }
@@ -65,6 +67,7 @@ export function TaskFormDialog({
   error,
   isSaving,
   takeUnsent,
+  keepUnsent,
   onClose,
   onSubmit,
   ...scope
@@ -77,6 +80,8 @@ export function TaskFormDialog({
   const [titleError, setTitleError] = useState<string | null>(null);
   const [sharingError, setSharingError] = useState<string | null>(null);
   const [createAnother, setCreateAnother] = useState(false);
+  /** A task that has returned to the form, until something is changed there. */
+  const [returned, setReturned] = useState<TaskFormValues | null>(null);
 
   // Only reset when opening, because a closing dialog still shows its values.
   const [opening, setOpening] = useState({ open, initialValues, count: 0, isRestart: false });
@@ -84,26 +89,37 @@ export function TaskFormDialog({
     setOpening({ open, initialValues, count: opening.count + Number(open), isRestart: open && opening.open });
     if (open) {
       setValues(initialValues);
+      setReturned(null);
       setNewSubtask("");
       setTitleError(null);
       setSharingError(null);
     }
   }
 
+  const isDirty = isTaskFormDirty(typedValues, initialValues);
+  const titleRef = useRef<HTMLInputElement>(null);
   useEffect(() => {
-    // While saving, the form is about to close and the restored task would be lost.
-    const unsent = open && !isSaving && takeUnsent?.();
+    // While saving, the form is about to close and the returned task would be lost.
+    const unsent = open && !isSaving && !isDirty && takeUnsent?.();
     if (unsent) {
-      setValues((typed) => (isTaskFormDirty(typed, initialValues) ? joinTaskForms(unsent, typed) : unsent));
+      setValues(unsent);
+      setReturned(unsent);
     }
-  }, [open, isSaving, takeUnsent, initialValues]);
+  }, [open, isSaving, isDirty, takeUnsent]);
+  // Typing on replaces the title.
+  useLayoutEffect(() => void (returned && titleRef.current?.select()), [returned]);
 
   const patch = (change: TaskFormPatch) => {
     // The form is about to close, and the change would be lost.
     if (isSaving) {
       return;
     }
-    setValues((current) => applyTaskFormValuesPatch(current, change));
+    const isNextTask = returned !== null && change.title !== undefined && isReplaced(returned.title, change.title);
+    if (isNextTask) {
+      keepUnsent(returned);
+    }
+    setReturned(null);
+    setValues((current) => applyTaskFormValuesPatch(isNextTask ? initialValues : current, change));
     if (change.title !== undefined) {
       setTitleError(null);
     }
@@ -146,7 +162,7 @@ export function TaskFormDialog({
       loadingLabel={t("Creating…")}
       primarySubmitTourTarget="task-form-submit"
       isSaving={isSaving}
-      isDirty={!isSaving && isTaskFormDirty(typedValues, initialValues)}
+      isDirty={!isSaving && isDirty}
       error={error}
       footerLeading={
         <Checkbox
@@ -160,6 +176,7 @@ export function TaskFormDialog({
         key={opening.count}
         {...scope}
         takesFocus={opening.isRestart}
+        titleRef={titleRef}
         values={values}
         onPatch={patch}
         subtaskDraft={[newSubtask, (text) => isSaving || setNewSubtask(text)]}
@@ -174,6 +191,7 @@ export function TaskFormDialog({
 interface ComposeFieldsProps extends TaskFormScope, TaskFormFieldProps {
   /** The dialog only sets the focus when it opens. */
   takesFocus: boolean;
+  titleRef: RefObject<HTMLInputElement | null>;
   subtaskDraft: Draft;
   isSaving: boolean;
   titleError: string | null;
@@ -184,6 +202,7 @@ function TaskFormCreateComposeFields({
   values,
   onPatch,
   takesFocus,
+  titleRef,
   subtaskDraft,
   isSaving,
   titleError,
@@ -197,6 +216,7 @@ function TaskFormCreateComposeFields({
   return (
     <>
       <TaskComposeTitleField
+        ref={titleRef}
         values={values}
         onPatch={onPatch}
         error={titleError}

@@ -1,3 +1,4 @@
+import type { Ref } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit/chip";
 import { PersonalComposeTitle } from "../../kit/form-dialog/compose-fields";
@@ -5,6 +6,7 @@ import { applyTaskTitleDueParse, findTrailingDueParseInTitle } from "../model/qu
 import type { TaskFormFieldProps } from "./rules";
 
 interface TitleFieldProps extends TaskFormFieldProps {
+  ref: Ref<HTMLInputElement>;
   error: string | null;
   autoFocus: boolean;
   readOnly: boolean;

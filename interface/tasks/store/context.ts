@@ -83,8 +83,8 @@ export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   formState: TaskFormState | null;
   formError: string | null;
   isSavingForm: boolean;
-  /** A task that was sent with "Create another" and could not be saved. The form fills it in again. */
-  unsentForm: TaskFormValues | null;
+  /** Tasks that were sent with "Create another" and couldn't be saved. The form fills them in again, one by one. */
+  unsentForms: readonly TaskFormValues[];
 
   categories: readonly TaskCategoryOption[];
   categoriesLoading: boolean;
@@ -222,7 +222,8 @@ export interface TaskPanelActions extends Setters<TaskPanelInputs> {
   closeForm: () => void;
   /** Never rejects: a failure is shown as `formError`. With `createAnother`, the form is emptied at once. */
   submitForm: (values: TaskFormValues, options?: { createAnother?: boolean }) => Promise<void>;
-  takeUnsentForm: () => TaskFormValues | null;
+  takeUnsentForm: () => TaskFormValues | undefined;
+  keepUnsentForm: (values: TaskFormValues) => void;
   /** Empties the input at once. After a failure it puts the text back into that task's input and rejects. */
   addCommentFromInput: () => Promise<void>;
   toggleSubtask: (taskId: string, subtaskIndex: number) => Promise<void>;

@@ -17,7 +17,6 @@ import { buildCreateFromForm, createBlankTaskFormValues, type TaskFormValues } f
 import { formValuesForGroup } from "../model/group-moves";
 import { buildRecurringFromForm, validateRecurringScheduleDays } from "../model/recurring-payloads";
 import { recurringTaskCreatedToastMessage, taskArchivedToastMessage } from "../model/toast-messages";
-import { joinTaskForms } from "../model/unsent-form";
 import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextValue, TaskWrites } from "./context";
 import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
@@ -28,7 +27,7 @@ import type { TaskLookup } from "./task-lookup";
 
 type PanelState = Pick<
   TasksContextValue,
-  "selectedId" | "isLoadingSelected" | "formState" | "formError" | "isSavingForm" | "unsentForm"
+  "selectedId" | "isLoadingSelected" | "formState" | "formError" | "isSavingForm" | "unsentForms"
 >;
 
 const CLOSED: PanelState = {
@@ -37,7 +36,7 @@ const CLOSED: PanelState = {
   formState: null,
   formError: null,
   isSavingForm: false,
-  unsentForm: null,
+  unsentForms: [],
 };
 
 interface PanelParts {
@@ -191,6 +190,8 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     }
   }
 
+  const keepUnsentForm = (values: TaskFormValues) => set({ unsentForms: [...get().unsentForms, values] });
+
   /** Empties the form at once, so that the next task can be typed while this one is being saved. */
   async function saveAndGoOn(values: TaskFormValues) {
     const isSameAccount = watchAccount();
@@ -199,8 +200,7 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
       await saveForm(values);
     } catch (failure) {
       if (isSameAccount()) {
-        const { unsentForm } = get();
-        set({ unsentForm: unsentForm ? joinTaskForms(unsentForm, values) : values });
+        keepUnsentForm(values);
         reportFormFailure(failure);
       }
     }
@@ -257,10 +257,11 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     },
     submitForm,
     takeUnsentForm() {
-      const { unsentForm } = get();
-      set({ unsentForm: null });
-      return unsentForm;
+      const [first, ...others] = get().unsentForms;
+      set({ unsentForms: others });
+      return first;
     },
+    keepUnsentForm,
     addCommentFromInput,
     async toggleSubtask(taskId, subtaskIndex) {
       const subtasks = lookup.getTask(taskId)?.subtasks ?? [];
