@@ -74,12 +74,27 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   await tile(priya, "Maja Lindqvist").getByTitle("Muted").waitFor();
   await expect.poll(() => hears(priya)).toBe(false);
 
-  const popped = maja.context().waitForEvent("page");
-  await press(maja, "Pop out");
-  const pip = await popped;
-  await miniWindow(maja).waitFor({ state: "detached" });
-  await press(pip, "Unmute");
+  async function popOut(): Promise<Page> {
+    const popped = maja.context().waitForEvent("page");
+    await press(maja, "Pop out");
+    await miniWindow(maja).waitFor({ state: "detached" });
+    return popped;
+  }
+  // The user closes the small window.
+  await (await popOut()).close();
+  await miniWindow(maja).waitFor();
+
+  const small = await popOut();
+  await small.evaluate(() => location.assign("http://localhost:9/elsewhere"));
+  expect(await small.evaluate(() => [innerWidth, innerHeight, "auth" in window])).toEqual([340, 170, false]);
+  await press(small, "Unmute");
   await expect.poll(() => hears(priya)).toBe(true);
+  await press(small, "Return to call");
+  await shown(maja, /^2 in call/);
+  await expect.poll(() => small.isClosed()).toBe(true);
+
+  await showRoute(maja, `/home/teams/${teamId}`);
+  const pip = await popOut();
   await maja.getByRole("button", { name: "In call · #standup" }).click();
   await shown(maja, /^2 in call/);
 

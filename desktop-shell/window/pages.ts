@@ -1,5 +1,4 @@
 import { randomBytes } from "node:crypto";
-import type { Protocol } from "devtools-protocol";
 import type { Rectangle } from "electron";
 import type { DevTools } from "../browser/devtools";
 import { openWindows } from "./open-windows";
@@ -17,11 +16,12 @@ export async function findFirstPage(devtools: DevTools): Promise<Page> {
   devtools.on("Target.attachedToTarget", ({ sessionId, targetInfo: { type, targetId } }) => {
     const page = new Page(devtools, sessionId, targetId);
     if (type === "page") {
-      if (openWindows().some(({ webContents }) => webContents.takeRefusedWindow())) {
+      const take = takeRequested();
+      if (take === null) {
         devtools.send("Target.closeTarget", { targetId }).catch(() => {});
         return;
       }
-      (awaited.shift() ?? fitPictureInPicture)(page);
+      (take ?? awaited.shift())?.(page);
     }
     page.send("Runtime.runIfWaitingForDebugger").catch(() => {});
   });
@@ -35,27 +35,30 @@ export async function findFirstPage(devtools: DevTools): Promise<Page> {
   return first;
 }
 
-/**
- * The shell doesn't open this window itself. Because of the browser's switches, it would be as large as the first one.
- */
-function fitPictureInPicture(page: Page): void {
-  setBounds(page, { width: 340, height: 204 }).catch(() => {});
-}
-
-async function setBounds(page: Page, bounds: Protocol.Browser.Bounds): Promise<void> {
-  const { windowId } = await page.send("Browser.getWindowForTarget");
-  await page.send("Browser.setWindowBounds", { windowId, bounds });
+/** Returns what the page that requested a window does with it, or null if it may not have one. */
+function takeRequested() {
+  for (const { webContents } of openWindows()) {
+    const take = webContents.takeRequestedWindow();
+    if (take !== undefined) {
+      return take;
+    }
+  }
 }
 
 /** Opens another window without tabs. Only a page can do that. */
-export async function openPageFrom(opener: Page, { x: left, y: top, width, height }: Rectangle): Promise<Page> {
+export async function openPageFrom(opener: Page, bounds: Rectangle): Promise<Page> {
   const next = nextPage();
   await opener.send("Runtime.evaluate", {
     expression: `window.open("about:blank", "${OWN_WINDOW_NAME}", "popup,noopener")`,
     userGesture: true,
   });
   const page = await next;
-  // Because of the browser's switches, new windows open at the place of the first one.
-  await setBounds(page, { left, top, width, height });
+  await placePage(page, bounds);
   return page;
+}
+
+/** Because of the browser's switches, new windows open at the place of the first one. */
+export async function placePage(page: Page, { x: left, y: top, width, height }: Rectangle): Promise<void> {
+  const { windowId } = await page.send("Browser.getWindowForTarget");
+  await page.send("Browser.setWindowBounds", { windowId, bounds: { left, top, width, height } });
 }

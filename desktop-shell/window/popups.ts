@@ -1,40 +1,50 @@
-import type { HandlerDetails, WindowOpenHandlerResponse } from "electron";
+import type {
+  BrowserWindowConstructorOptions,
+  HandlerDetails,
+  WebPreferences,
+  WindowOpenHandlerResponse,
+} from "electron";
 import type { Page } from "./page";
 import { OWN_WINDOW_NAME } from "./pages";
 
 export type WindowOpenHandler = (details: HandlerDetails) => WindowOpenHandlerResponse;
 
-/**
- * Reports windows that the page wants to open. They are always blocked, because the client's rules wouldn't apply in
- * them.
- */
+/** Opens a window for a page that has already appeared in the browser. */
+export type OpenPopup = (page: Page, options: BrowserWindowConstructorOptions, details: HandlerDetails) => void;
+
+const isSandboxed = ({ sandbox = true }: WebPreferences = {}): boolean => sandbox;
+
+/** Asks the main process about windows that the page wants to open. */
 export class Popups {
   handler: WindowOpenHandler = () => ({ action: "allow" });
-  #refused = 0;
+  /** What to do with the pages of these windows, which appear a moment later. Null closes them. */
+  readonly #requested: (((page: Page) => void) | null)[] = [];
 
-  follow(page: Page, getURL: () => string): void {
-    page.on("Page.windowOpen", ({ url, windowName, windowFeatures }) => {
+  constructor(
+    private readonly preferences: WebPreferences,
+    private readonly open: OpenPopup,
+  ) {}
+
+  follow(opener: Page, getURL: () => string): void {
+    opener.on("Page.windowOpen", ({ url, windowName, windowFeatures }) => {
       if (windowName === OWN_WINDOW_NAME) {
         return;
       }
-      this.#refused += 1;
-      const { action } = this.handler({
+      const details: HandlerDetails = {
         url,
         frameName: windowName,
         features: windowFeatures.join(),
-        disposition: "foreground-tab",
+        disposition: windowFeatures.length > 0 ? "new-window" : "foreground-tab",
         referrer: { url: getURL(), policy: "default" },
-      });
-      if (action !== "deny") {
-        throw new Error(`The desktop shell can't open a window for ${url}`);
-      }
+      };
+      const { action, overrideBrowserWindowOptions: options = {} } = this.handler(details);
+      // If only one of them has a sandbox, they get separate processes, and the page can't use its new window.
+      const isUsable = isSandboxed(options.webPreferences) === isSandboxed(this.preferences);
+      const isAllowed = action === "allow" && isUsable;
+      this.#requested.push(isAllowed ? (page) => this.open(page, options, details) : null);
     });
   }
 
-  /** Whether a page that has just appeared is a blocked window. */
-  take(): boolean {
-    const refused = this.#refused > 0;
-    this.#refused -= refused ? 1 : 0;
-    return refused;
-  }
+  /** Returns what to do with a page that has just appeared, or undefined if this page hasn't requested it. */
+  take = () => this.#requested.shift();
 }

@@ -15,7 +15,7 @@ import type { Page } from "./page";
 import { PageLink } from "./page-link";
 import { answerRequests } from "./page-requests";
 import { writePageScript } from "./page-script";
-import { Popups, type WindowOpenHandler } from "./popups";
+import { type OpenPopup, Popups, type WindowOpenHandler } from "./popups";
 
 type Members =
   | "closeDevTools"
@@ -37,7 +37,7 @@ type Members =
 
 export class WebContents extends EventEmitter {
   readonly #navigation = new Navigation(this);
-  readonly #popups = new Popups();
+  readonly #popups: Popups;
   #attach: (page: Page) => void = () => {};
   #giveUp: (reason: Error) => void = () => {};
   readonly #attached = new Promise<Page>((resolve, reject) => {
@@ -51,8 +51,10 @@ export class WebContents extends EventEmitter {
   constructor(
     private readonly preferences: WebPreferences,
     private readonly onWindowMessage: (message: WindowMessage) => void,
+    openPopup: OpenPopup,
   ) {
     super();
+    this.#popups = new Popups(preferences, openPopup);
     // Ignored, because the window may be closed before its page exists.
     this.#attached.catch(() => {});
   }
@@ -164,8 +166,7 @@ export class WebContents extends EventEmitter {
   /** For other parts of the shell. Waits until the page exists. */
   use = async <Answer>(run: (page: Page) => Promise<Answer>): Promise<Answer> => run(await this.#attached);
 
-  /** Whether a page that has just appeared is a window that this page wasn't allowed to open. */
-  takeRefusedWindow = () => this.#popups.take();
+  takeRequestedWindow = () => this.#popups.take();
 
   noteGone(target: string): void {
     this.#devTools = this.#devTools === target ? null : this.#devTools;

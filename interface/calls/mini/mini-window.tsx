@@ -27,7 +27,7 @@ export function CallMiniWindow({ startedAt }: { startedAt: string }) {
   const returnHref = useCallReturnHref();
   const isViewingCall = useIsViewingCall();
   const { rect, startMove, startResize } = useCallMiniRect();
-  const pip = usePictureInPictureHost();
+  const pip = usePictureInPictureHost(t("Active call"));
 
   function returnToCall() {
     pip.close();
@@ -38,7 +38,7 @@ export function CallMiniWindow({ startedAt }: { startedAt: string }) {
 
   const content = (
     <CallRoomBoundary>
-      <MiniInfo startedAt={startedAt} onPopOut={pip.supported && !pip.target ? pip.open : undefined} />
+      <MiniInfo startedAt={startedAt} onPopOut={pip.target ? undefined : () => pip.open(rect)} />
       <MiniParticipants />
       <MiniControls onReturn={returnToCall} />
     </CallRoomBoundary>

@@ -1,45 +1,28 @@
-import { useEffect, useRef, useState } from "react";
-
-const PIP_SIZE = { width: 340, height: 170 };
+import { CALL_WINDOW_ADDRESS, CALL_WINDOW_NAME } from "@shared/ipc/call-window";
+import { useEffect, useState } from "react";
 
 /** A small window that stays above other applications. It closes when the component is unmounted. */
-export function usePictureInPictureHost() {
+export function usePictureInPictureHost(title: string) {
   const [opened, setOpened] = useState<Window | null>(null);
-  const owner = useRef<{ isMounted: boolean; window?: Window }>({ isMounted: true }).current;
-  useEffect(() => {
-    owner.isMounted = true;
-    return () => {
-      owner.isMounted = false;
-      owner.window?.close();
-    };
-  }, [owner]);
+  useEffect(() => () => opened?.close(), [opened]);
 
-  async function open() {
+  /** Opens it at this place of the client's window. */
+  function open({ x, y }: { x: number; y: number }) {
+    const place = `left=${Math.round(screenX + x)},top=${Math.round(screenY + y)}`;
+    const pip = window.open(CALL_WINDOW_ADDRESS, CALL_WINDOW_NAME, `popup,${place}`);
     // If the window is refused, the panel stays inside the client.
-    const pip = await window.documentPictureInPicture.requestWindow(PIP_SIZE).catch(() => undefined);
-    if (pip && owner.isMounted) {
-      owner.window = pip;
-      copyStyles(pip.document);
-      pip.document.body.className = document.body.className;
-      pip.document.body.style.margin = "0";
-      pip.addEventListener("pagehide", () => setOpened((current) => (current === pip ? null : current)));
-      setOpened(pip);
-    } else {
-      pip?.close();
+    if (!pip) {
+      return;
     }
+    copyStyles(pip.document);
+    pip.document.title = title;
+    pip.document.body.className = document.body.className;
+    pip.document.body.style.margin = "0";
+    pip.addEventListener("pagehide", () => setOpened((current) => (current === pip ? null : current)));
+    setOpened(pip);
   }
 
-  function close() {
-    opened?.close();
-    setOpened(null);
-  }
-
-  return {
-    supported: "documentPictureInPicture" in window,
-    target: opened?.document.body ?? null,
-    open,
-    close,
-  };
+  return { target: opened?.document.body ?? null, open, close: () => setOpened(null) };
 }
 
 function copyStyles(target: Document): void {

@@ -2,6 +2,7 @@ import { join } from "node:path";
 import { app, type BrowserWindow, shell, type WebContents } from "electron";
 import { isAllowedExternalOpenUrl } from "../links/external-url";
 import { hasUpdateInstallFlag } from "../updates/update-flags";
+import { CALL_WINDOW, isCallWindow, keepCallWindow } from "./call-window";
 import { INTERFACE_PAGE } from "./interface-files";
 
 export const PRELOAD_FILE = join(__dirname, "../bridge/preload.cjs");
@@ -34,10 +35,14 @@ function openOutside(address: string): void {
 
 /** Every page in this window can use the bridge, and with it the session. So it must only show the interface. */
 export function keepToInterface({ webContents }: BrowserWindow): void {
-  webContents.setWindowOpenHandler(({ url }) => {
-    openOutside(url);
+  webContents.setWindowOpenHandler((details) => {
+    if (isCallWindow(details)) {
+      return { action: "allow", overrideBrowserWindowOptions: CALL_WINDOW };
+    }
+    openOutside(details.url);
     return { action: "deny" };
   });
+  webContents.on("did-create-window", (window) => keepCallWindow(window, webContents));
   webContents.on("will-navigate", (event) => {
     if (event.isMainFrame && leavesInterface(webContents, event.url)) {
       event.preventDefault();
