@@ -1,8 +1,9 @@
 import type { AutomationRule } from "@shared/company/automations/rules";
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { t } from "../../base/i18n";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { saveRule } from "../data/rule-actions";
 import { draftToUpdatePayload } from "../model/draft";
 import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";
@@ -19,7 +20,7 @@ interface SaveOptions {
 }
 
 export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onRefused }: SaveOptions) {
-  const { toast } = useToast();
+  const { run } = useWrite();
   const [lock] = useState(createSubmitLock);
   const [isSaving, setSaving] = useState(false);
   const noSteps = controller.draft.steps.length === 0 ? t("Add at least one action under “Do this”.") : null;
@@ -46,23 +47,27 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
     if (!lock.tryAcquire()) {
       return;
     }
+    const payload = draftToUpdatePayload(draft, draft.trigger);
     setSaving(true);
     setBanner(null);
-    try {
-      const rule = await saveRule(rootTeamId, ruleId, draftToUpdatePayload(draft, draft.trigger));
-      // Compare with what was sent, not with the answer, which contains defaults. Changes made in the meantime stay
-      // unsaved.
-      controller.markSaved(draft);
-      toast.success(ruleId ? t("Automation saved") : t("Automation created"));
-      onSaved?.(rule);
-    } catch (failure) {
-      const refusal = resolveAutomationSaveError(failure, draft);
-      controller.setServerIssues(refusal.issues);
-      refuse(refusal.message, refusal.issues);
-    } finally {
-      lock.release();
-      setSaving(false);
-    }
+    await run(() => saveRule(rootTeamId, ruleId, payload), {
+      done: ruleId ? msg("Automation saved") : msg("Automation created"),
+      failed: (failure) => resolveAutomationSaveError(failure, draft).message,
+      showFailure(failure) {
+        const refusal = resolveAutomationSaveError(failure, draft);
+        controller.setServerIssues(refusal.issues);
+        refuse(refusal.message, refusal.issues);
+        return true;
+      },
+      onDone(rule) {
+        // Compare with what was sent, not with the answer, which contains defaults. Changes made in the meantime stay
+        // unsaved.
+        controller.markSaved(draft);
+        onSaved?.(rule);
+      },
+    });
+    lock.release();
+    setSaving(false);
   }
 
   return { save: () => void save(), isSaving, banner, dismissBanner: () => setBanner(null) };

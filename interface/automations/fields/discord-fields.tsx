@@ -2,11 +2,11 @@ import { DISCORD_MESSAGE_MAX } from "@shared/company/automations/actions";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { msg } from "@shared/i18n/msg";
 import type { DiscordDestination } from "@shared/integrations/chat-destinations";
-import { useNavigate } from "react-router";
 import { t } from "../../base/i18n";
 import { discordDestinationLabel } from "../../integrations/chat/discord-destinations";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
+import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
 import { FormAlert } from "../../kit/fields/form-alert";
 import type { PickOption } from "../../kit/menus/pick-menu";
 import type { ActionConfigs } from "../model/kinds";
@@ -27,13 +27,13 @@ function toPickOption(destination: DiscordDestination): PickOption {
 }
 
 function NoDestinations({ href }: { href: string }) {
-  const navigate = useNavigate();
+  const navigate = useGuardedNavigate();
   return (
     <div className="step-settings__notice">
       <p className="muted">
         {t("No Discord channel is connected yet. Connect one in team settings, then pick it here.")}
       </p>
-      <Button size="sm" onClick={() => void navigate(href)}>
+      <Button size="sm" onClick={() => navigate(href)}>
         {t("Open Integrations")}
       </Button>
     </div>

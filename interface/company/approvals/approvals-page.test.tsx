@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import type { ApprovalRequest } from "@shared/company/approvals";
 import type { Bridge } from "@shared/ipc/bridge";
 import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
@@ -8,6 +9,7 @@ import { hasUnsavedWork } from "../../data/pending-writes";
 import { aRequest } from "../../testing/approvals";
 import { maja } from "../../testing/bridge";
 import { serveCompany } from "../../testing/company";
+import { holdRequests } from "../../testing/slow-network";
 import "./approvals-page";
 import "./create-page";
 
@@ -71,7 +73,8 @@ it("keeps a typed comment for its request while another is read", async () => {
 it("leaves neither an error nor unsent text behind a decision whose answer was lost", async () => {
   const { requests, open } = serveCompany([forMaja("a")]);
   const decideRequest = () => {
-    requests[0] = { ...forMaja("a"), status: "approved", updatedAt: "2999-01-01T00:00:00.000Z" };
+    const decisions = [{ userId: maja.id, decision: "approved", comment: "Fine", decidedAt: maja.createdAt } as const];
+    requests[0] = { ...forMaja("a"), status: "approved", decisions, updatedAt: "2999-01-01T00:00:00.000Z" };
     return Promise.reject({ code: "INTERNAL_ERROR" });
   };
   open("/approvals/a", { approvals: { decideRequest } });
@@ -79,6 +82,48 @@ it("leaves neither an error nor unsent text behind a decision whose answer was l
   await press("Approve");
   await waitFor(() => expect(screen.queryByText("Approve")).toBeNull());
   await waitFor(() => expect([screen.queryByRole("alert"), hasUnsavedWork()]).toEqual([null, false]));
+});
+
+it("tells of a refused decision when the next request has been opened meanwhile", async () => {
+  const decideRequest = vi.fn<Bridge["approvals"]["decideRequest"]>();
+  serveCompany([forMaja("one"), forMaja("other")]).open("/approvals/one", { approvals: { decideRequest } });
+  const held = holdRequests(decideRequest);
+  fireEvent.change(await commentBox(), { target: { value: "Fine" } });
+  await press("Approve");
+  await press("other");
+  await waitFor(() => expect(shown()).toBe("other"));
+  await held(0).fail();
+  expect((await screen.findByRole("alert")).closest("[aria-label=Notifications]")).not.toBeNull();
+  await press("one");
+  await waitFor(async () => expect((await commentBox()).value).toBe("Fine"));
+});
+
+it.each([
+  ["keeps a comment whose turn comes later", { approverUserIds: ["priya", maja.id] }, true],
+  ["offers a comment that can't be sent any more for copying", { status: "cancelled" }, false],
+] as const)("%s", async (_, change, isKept) => {
+  const { requests, open } = serveCompany([forMaja("a")]);
+  open("/approvals/a");
+  fireEvent.change(await commentBox(), { target: { value: "Half a" } });
+  requests[0] = aRequest("a", { ...forMaja("a"), ...change, updatedAt: "2999-01-01T00:00:00.000Z" } as ApprovalRequest);
+  announce();
+  await waitFor(() => expect(screen.queryByText("Approve")).toBeNull());
+  expect(screen.queryByText("Copy unsent text") === null).toBe(isKept);
+  requests[0] = { ...forMaja("a"), updatedAt: "2999-02-01T00:00:00.000Z" };
+  announce();
+  expect((await commentBox()).value).toBe(isKept ? "Half a" : "");
+});
+
+it("shows why a decision was refused when the request has changed a moment before", async () => {
+  const { requests, open } = serveCompany([forMaja("a")]);
+  const decideRequest = () => {
+    requests[0] = aRequest("a", { approverUserIds: ["priya"], updatedAt: "2999-01-01T00:00:00.000Z" });
+    return Promise.reject({ code: "FORBIDDEN", message: "" });
+  };
+  open("/approvals/a", { approvals: { decideRequest } });
+  await press("Approve");
+  await waitFor(() => expect(screen.queryByText("Approve")).toBeNull());
+  await screen.findByText("You do not have permission to do that.");
 });
 
 it("sends of an edit only what was changed in the dialog, and shows a refused approver at the approvers", async () => {

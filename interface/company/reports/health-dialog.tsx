@@ -6,7 +6,6 @@ import {
   type ProjectHealth,
 } from "@shared/productivity/projects";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ButtonLink } from "../../kit/button-link";
@@ -15,6 +14,7 @@ import type { ModalShellProps } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { DetailDialog } from "../../kit/page/detail-dialog";
+import { useWrite } from "../../kit/use-write";
 import { setProjectHealth } from "../../projects/writes";
 import "./health-dialog.css";
 
@@ -27,18 +27,13 @@ interface HealthDialogProps extends Pick<ModalShellProps, "open" | "onClose" | "
 
 export function ProjectHealthDetailDialog({ project, onProjectUpdated, ...dialog }: HealthDialogProps) {
   const { t } = useTranslation();
-  const [error, setError] = useState<string | null>(null);
+  const { run, error, dismissError } = useWrite(dialog.open);
   const [savesUnderWay, setSavesUnderWay] = useState(0);
   const isSaving = savesUnderWay > 0;
 
   async function save(health: ProjectHealth | null) {
     setSavesUnderWay((count) => count + 1);
-    setError(null);
-    try {
-      onProjectUpdated(await setProjectHealth(project, health));
-    } catch (failure) {
-      setError(resolveErrorMessage(failure));
-    }
+    await run(() => setProjectHealth(project, health), { onDone: onProjectUpdated });
     setSavesUnderWay((count) => count - 1);
   }
 
@@ -47,7 +42,7 @@ export function ProjectHealthDetailDialog({ project, onProjectUpdated, ...dialog
       {...dialog}
       wide
       title={project.title}
-      banner={error && <FormAlert variant="error" message={error} onDismiss={() => setError(null)} />}
+      banner={error && <FormAlert variant="error" message={error} onDismiss={dismissError} />}
       footer={
         <>
           <ButtonLink to={projectHref(project, "tasks")}>{t("View tasks")}</ButtonLink>
