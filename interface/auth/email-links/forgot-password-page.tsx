@@ -6,11 +6,11 @@ import { assertAuthBridge } from "../../app/bridge";
 import { useRouteDocumentTitle } from "../../app/document-title";
 import { resolveFieldErrorMessage } from "../../base/field-errors";
 import { useTranslation } from "../../base/i18n";
-import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
+import { useWrite } from "../../kit/use-write";
 import { AuthCard } from "../auth-card";
 import { resolveRateLimitMessage } from "../wait-message";
 import { ForgotPasswordSent } from "./forgot-password-sent";
@@ -25,13 +25,13 @@ export default function ForgotPasswordPage() {
   const [email, setEmail] = useState("");
   const [sent, setSent] = useState(false);
   const [{ error, emailError }, setErrors] = useState<RequestErrors>({ error: null });
+  const { run } = useWrite();
   const [isSubmitting, setSubmitting] = useState(false);
   const emailField = useRef<HTMLInputElement>(null);
   useFocusOnMount(emailField);
   useRouteDocumentTitle(t("Reset your password"));
 
   function explain(failure: unknown): RequestErrors {
-    noteRateLimitedFromError(failure);
     const normalised = normalizeAuthIpcError(failure);
     return normalised.code === "VALIDATION_ERROR"
       ? { error: null, emailError: resolveFieldErrorMessage(normalised, "email") }
@@ -41,12 +41,14 @@ export default function ForgotPasswordPage() {
   async function requestReset() {
     setErrors({ error: null });
     setSubmitting(true);
-    try {
-      await assertAuthBridge().forgotPassword({ email });
-      setSent(true);
-    } catch (failure) {
-      setErrors(explain(failure));
-    }
+    await run(() => assertAuthBridge().forgotPassword({ email }), {
+      failed: (failure) => Object.values(explain(failure)).join(""),
+      showFailure(failure) {
+        setErrors(explain(failure));
+        return true;
+      },
+      onDone: () => setSent(true),
+    });
     setSubmitting(false);
   }
 

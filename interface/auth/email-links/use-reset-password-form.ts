@@ -1,27 +1,21 @@
 import { resolvePasswordRulesError } from "@shared/account/sign-up-rules";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import { type FormEvent, useState } from "react";
 import { useNavigate } from "react-router";
 import { assertAuthBridge } from "../../app/bridge";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { isDeadEmailLink } from "./dead-link";
-
-interface ResetErrors {
-  error: string | null;
-  errorCode: string | null;
-}
-
-const NO_ERRORS: ResetErrors = { error: null, errorCode: null };
 
 export function useResetPasswordForm(token: string) {
   const { t } = useTranslation();
-  const { toast } = useToast();
   const navigate = useNavigate();
   const [password, setPassword] = useState("");
   const [passwordError, setPasswordError] = useState<string | null>(null);
-  const [{ error, errorCode }, setErrors] = useState(NO_ERRORS);
+  const { run, error } = useWrite();
+  const [errorCode, setErrorCode] = useState<string | null>(null);
   const [isSubmitting, setSubmitting] = useState(false);
 
   async function reset() {
@@ -30,19 +24,17 @@ export function useResetPasswordForm(token: string) {
       setPasswordError(t(rulesError));
       return;
     }
-    setErrors(NO_ERRORS);
+    setErrorCode(null);
     setSubmitting(true);
-    try {
-      await assertAuthBridge().resetPassword({ token, password });
-      toast.success(t("Password updated. Sign in with your new password."));
-      void navigate("/login", { replace: true });
-    } catch (failure) {
-      setErrors({
-        error: resolveErrorMessage(failure, "Reset failed"),
-        errorCode: normalizeAuthIpcError(failure).code,
-      });
-      setSubmitting(false);
-    }
+    await run(() => assertAuthBridge().resetPassword({ token, password }), {
+      done: msg("Password updated. Sign in with your new password."),
+      failed(failure) {
+        setErrorCode(normalizeAuthIpcError(failure).code);
+        setSubmitting(false);
+        return resolveErrorMessage(failure, "Reset failed");
+      },
+      onDone: () => void navigate("/login", { replace: true }),
+    });
   }
 
   return {

@@ -10,6 +10,7 @@ import {
   type PlanningPrefs,
 } from "@shared/productivity/planning-prefs";
 import { readStoredText, removeStoredText, writeStoredText } from "../../base/stored-text";
+import { watchAccount } from "../../data/write-queue";
 import { isValidDayKey } from "../../kit/dates/days";
 import {
   DAY_REFLECTION_PREFIX,
@@ -22,7 +23,7 @@ import {
   MONTHLY_PRIORITIES_PREFIX,
   MORNING_CUTOFF_KEY,
 } from "./old-keys";
-import { loadPlanningPrefs, savePlanningPrefs } from "./store";
+import { loadPlanningPrefs, patchPlanningPrefs, showSaveFailure } from "./store";
 
 const PLANNING_PREFS_MIGRATED_KEY = "tarnivex:planning-prefs-migrated";
 const MIGRATED = "v1";
@@ -36,11 +37,17 @@ export async function migratePlanningPrefs(): Promise<boolean> {
   if (!patch) {
     return true;
   }
-  const saved = await savePlanningPrefs(patch);
-  if (saved) {
-    clearLocalPlanningPrefsAfterMigration();
+  const isSameAccount = watchAccount();
+  try {
+    await patchPlanningPrefs(patch);
+  } catch (failure) {
+    if (isSameAccount()) {
+      showSaveFailure(failure);
+    }
+    return false;
   }
-  return saved;
+  clearLocalPlanningPrefsAfterMigration();
+  return true;
 }
 
 const hasPlanningPrefsMigrationCompleted = () => readStoredText(PLANNING_PREFS_MIGRATED_KEY) === MIGRATED;

@@ -6,13 +6,14 @@ import {
   normalizeMonthlyPlan,
   type PlanningPrefs,
 } from "@shared/productivity/planning-prefs";
+import { useMemo } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { createStateCell, useStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { onPlanningPrefsDataChanged } from "../../data/data-events";
 import { createResource, useResource } from "../../data/resource";
-import { watchAccount } from "../../data/write-queue";
+import { useWrite, type Write } from "../../kit/use-write";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "./slots";
 
 /** The key of the only record, which is also the turn of its writes. */
@@ -29,14 +30,15 @@ const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
   },
 });
 
-const lastSave = createStateCell<{ error: string | null }>({ error: null });
-registerClearableCache(() => lastSave.set({ error: null }));
+const lastChoice = createStateCell<{ error: string | null }>({ error: null });
+registerClearableCache(() => lastChoice.set({ error: null }));
 
 /** The planning preferences and their setters. The two texts are in `texts.ts`. */
 export function usePlanningPrefs() {
   const { data: prefs, isLoading, isUnavailable, hasLoaded, busy, error, refresh } = useResource(planningPrefs, KEY);
+  const { run } = useWrite();
   return {
-    ...SETTERS,
+    ...useMemo(() => settersWith(run), [run]),
     prefs,
     isLoading,
     /**
@@ -44,7 +46,7 @@ export function usePlanningPrefs() {
      */
     isRead: hasLoaded && !isUnavailable,
     isSaving: busy.size > 0,
-    error: useStateCell(lastSave).error ?? error,
+    error: useStateCell(lastChoice).error ?? error,
     refresh: () => refresh({ force: true }),
     getMonthlyPlan: (monthKey: string) => getMonthlyPlanFromPrefs(prefs, monthKey),
   };
@@ -69,9 +71,7 @@ type Show = (prefs: PlanningPrefs) => PlanningPrefs;
 export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<PlanningPrefs> {
   try {
     const send = () => window.planningPrefs.patch(patch);
-    const stored = await planningPrefs.write({ turn: KEY, show, send, commit: (_, answer) => answer });
-    lastSave.set({ error: null });
-    return stored;
+    return await planningPrefs.write({ turn: KEY, show, send, commit: (_, answer) => answer });
   } catch (failure) {
     noteRateLimitedFromError(failure);
     throw failure;
@@ -81,40 +81,36 @@ export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: S
 export const describeSaveFailure = (failure: unknown): string =>
   resolveErrorMessage(failure, "Could not save planning preferences");
 
-/**
- * Resolves to whether it was saved. Errors are stored in `error`. Does nothing unless the preferences have been read.
- */
-export async function savePlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<boolean> {
-  if (!planningPrefs.peek(KEY)) {
-    return false;
-  }
-  const isSameAccount = watchAccount();
-  try {
-    await patchPlanningPrefs(patch, show);
-    return true;
-  } catch (failure) {
-    if (isSameAccount()) {
-      lastSave.set({ error: describeSaveFailure(failure) });
+/** Shows an error on the planning pages, until the next choice. */
+export const showSaveFailure = (failure: unknown) => lastChoice.set({ error: describeSaveFailure(failure) });
+
+/** Does nothing unless the preferences have been read. */
+function settersWith(write: Write) {
+  function save(patch: Partial<PlanningPrefs>, show: Show) {
+    if (planningPrefs.peek(KEY)) {
+      lastChoice.set({ error: null });
+      void write(() => patchPlanningPrefs(patch, show), {
+        failed: describeSaveFailure,
+        showFailure(failure) {
+          showSaveFailure(failure);
+          return true;
+        },
+      });
     }
-    return false;
   }
-}
-
-const monthlyListSetter =
-  (list: Exclude<keyof MonthlyPlan, "note">, limit: number) =>
-  (monthKey: string, ids: readonly string[]): void => {
-    const fields = { [list]: ids.slice(0, limit) };
-    void savePlanningPrefs({ monthlyPlans: { [monthKey]: fields } }, (prefs) =>
-      mergeMonthlyPlanPatch(prefs, monthKey, fields),
-    );
+  const monthlyListSetter =
+    (list: Exclude<keyof MonthlyPlan, "note">, limit: number) =>
+    (monthKey: string, ids: readonly string[]): void => {
+      const fields = { [list]: ids.slice(0, limit) };
+      save({ monthlyPlans: { [monthKey]: fields } }, (prefs) => mergeMonthlyPlanPatch(prefs, monthKey, fields));
+    };
+  return {
+    setFocusGoalIds(goalIds: readonly string[]): void {
+      const patch = { focusGoalIds: goalIds.slice(0, MAX_FOCUS_GOALS) };
+      save(patch, (prefs) => ({ ...prefs, ...patch }));
+    },
+    setMonthlyFocusGoalIds: monthlyListSetter("focusGoalIds", MONTHLY_PLAN_SLOT_LIMIT),
+    setMonthlyPriorityTaskIds: monthlyListSetter("priorityTaskIds", MONTHLY_PLAN_SLOT_LIMIT),
+    setMonthlyBacklogTaskIds: monthlyListSetter("backlogTaskIds", MAX_BACKLOG_TASKS),
   };
-
-const SETTERS = {
-  setFocusGoalIds(goalIds: readonly string[]): void {
-    const patch = { focusGoalIds: goalIds.slice(0, MAX_FOCUS_GOALS) };
-    void savePlanningPrefs(patch, (prefs) => ({ ...prefs, ...patch }));
-  },
-  setMonthlyFocusGoalIds: monthlyListSetter("focusGoalIds", MONTHLY_PLAN_SLOT_LIMIT),
-  setMonthlyPriorityTaskIds: monthlyListSetter("priorityTaskIds", MONTHLY_PLAN_SLOT_LIMIT),
-  setMonthlyBacklogTaskIds: monthlyListSetter("backlogTaskIds", MAX_BACKLOG_TASKS),
-};
+}

@@ -1,10 +1,10 @@
+import { msg } from "@shared/i18n/msg";
 import { isStartOnLaunchOption } from "@shared/links/launch-path";
 import { useId, useState } from "react";
 import { LAUNCH_OPTIONS, readStartOnLaunchPreference, writeStartOnLaunchPreference } from "../../app/launch-path";
 import { THEME_OPTIONS, useThemePreference } from "../../app/theme";
 import { useLaunchAtLogin } from "../../app/use-launch-at-login";
 import { useAuth } from "../../auth/auth-context";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { translateLabels, useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
@@ -12,6 +12,7 @@ import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { SettingsSwitch } from "../../kit/fields/switch";
 import { AppSelect } from "../../kit/menus/app-select";
 import { SettingsRow } from "../../kit/settings-rows";
+import { useWrite } from "../../kit/use-write";
 import "./wizard-dialog.css";
 
 const MAX_NAME_LENGTH = 64;
@@ -25,7 +26,7 @@ interface SetupWizardModalProps {
 export function SetupWizardModal({ open, onExited, onFinish }: SetupWizardModalProps) {
   const { t } = useTranslation();
   const [step, setStep] = useState<"settings" | "tour">("settings");
-  const name = useSetupWizardDisplayName();
+  const name = useSetupWizardDisplayName(open);
   const skip = () => onFinish({ startTour: false });
   const frame = { open, onExited, onClose: skip, modalClassName: "setup-wizard" };
 
@@ -71,11 +72,11 @@ export function SetupWizardModal({ open, onExited, onFinish }: SetupWizardModalP
   );
 }
 
-function useSetupWizardDisplayName() {
+function useSetupWizardDisplayName(open: boolean) {
   const { user, updateProfile } = useAuth();
   const current = user?.displayName ?? "";
   const [name, setName] = useState(current);
-  const [error, setError] = useState<string | null>(null);
+  const { run, error, dismissError } = useWrite(open);
   const [isSaving, setIsSaving] = useState(false);
 
   return {
@@ -84,7 +85,7 @@ function useSetupWizardDisplayName() {
     isSaving,
     changeName(typed: string) {
       setName(typed);
-      setError(null);
+      dismissError();
     },
     /** Resolves to whether the wizard may continue. An empty field doesn't change the name. */
     async save(): Promise<boolean> {
@@ -93,16 +94,11 @@ function useSetupWizardDisplayName() {
         return true;
       }
       setIsSaving(true);
-      setError(null);
-      try {
-        await updateProfile({ displayName });
-        return true;
-      } catch (failure) {
-        setError(resolveErrorMessage(failure, "Couldn't save your name. Try again, or skip for now."));
-        return false;
-      } finally {
-        setIsSaving(false);
-      }
+      const isSaved = await run(() => updateProfile({ displayName }), {
+        failed: msg("Couldn't save your name. Try again, or skip for now."),
+      });
+      setIsSaving(false);
+      return isSaved;
     },
   };
 }

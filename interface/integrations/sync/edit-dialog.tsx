@@ -1,13 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { watchAccount } from "../../data/write-queue";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
-import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { MappingEditor } from "./mapping/mapping-editor";
 import { RulesForm } from "./rules-form";
 import type { SyncBinding, SyncRules, SyncTool } from "./tool";
@@ -28,14 +26,12 @@ interface EditBindingDialogProps {
 export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExited }: EditBindingDialogProps) {
   const { texts } = tool;
   const { t } = useTranslation();
-  const { toast } = useToast();
   const mapping = useMappingDraft(tool, teamId, binding.mapping);
   const [opened] = useState<SyncRules>(binding);
   const [rules, setRules] = useState(opened);
   const [isSaving, setSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { run, error } = useWrite(open);
   const [lock] = useState(createSubmitLock);
-  const isStillShown = useStillShown(open);
   const readSource = useEffectEvent(() => mapping.open(binding.sourceId));
   useEffect(() => void readSource(), []);
 
@@ -44,35 +40,25 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
     if (!mapped || !lock.tryAcquire()) {
       return;
     }
-    const isSameAccount = watchAccount();
     const { direction, conflictPolicy, projectId } = rules;
     setSaving(true);
-    setError(null);
-    try {
-      await updateBinding(tool, teamId, binding, {
-        mapping: mapped,
-        direction,
-        conflictPolicy,
-        ...(projectId !== opened.projectId && { projectId }),
-      });
-      if (isSameAccount()) {
-        toast.success(t(texts.updated));
-        onClose();
-      }
-    } catch (failure) {
-      if (!isSameAccount()) {
-        return;
-      }
-      reloadIfOutdated(tool, teamId, failure);
-      if (!isStillShown()) {
-        toast.error(resolveErrorMessage(failure, texts.updateFailure));
-      } else if (!mapping.showRefusal(failure)) {
-        setError(resolveErrorMessage(failure, texts.updateFailure));
-      }
-    } finally {
-      lock.release();
-      setSaving(false);
-    }
+    const change = {
+      mapping: mapped,
+      direction,
+      conflictPolicy,
+      ...(projectId !== opened.projectId && { projectId }),
+    };
+    await run(() => updateBinding(tool, teamId, binding, change), {
+      done: texts.updated,
+      failed(failure) {
+        reloadIfOutdated(tool, teamId, failure);
+        return resolveErrorMessage(failure, texts.updateFailure);
+      },
+      showFailure: mapping.showRefusal,
+      onDone: onClose,
+    });
+    lock.release();
+    setSaving(false);
   }
 
   return (

@@ -1,12 +1,15 @@
 // @vitest-environment jsdom
 import { act, renderHook } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
+import { ToastProvider } from "../toasts/toast-provider";
 import { useConfirmedAction } from "./use-confirmed-action";
 
 function askAbout(subject: string) {
   const answer = { resolve() {}, reject(_failure: unknown) {} };
   const run = vi.fn((_: string) => new Promise<void>((resolve, reject) => Object.assign(answer, { resolve, reject })));
-  const { result } = renderHook(() => useConfirmedAction({ run, failureMessage: "Could not remove this link" }));
+  const { result } = renderHook(() => useConfirmedAction({ run, failureMessage: "Could not remove this link" }), {
+    wrapper: ToastProvider,
+  });
   act(() => result.current.ask(subject));
   return { result, run, answer };
 }

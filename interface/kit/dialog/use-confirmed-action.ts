@@ -1,7 +1,7 @@
 import { useCallback, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
-import { watchAccount } from "../../data/write-queue";
 import { createSubmitLock } from "../fields/submit-lock";
+import { useWrite } from "../use-write";
 
 interface ConfirmedActionOptions<Subject> {
   /** If it rejects, the dialog stays open. */
@@ -12,6 +12,8 @@ interface ConfirmedActionOptions<Subject> {
   failureMessage: string | ((failure: unknown, subject: Subject) => string);
   /** Receives the error message instead of the dialog. */
   onFailure?: (message: string) => void;
+  /** Whether the action changes the account. */
+  endsSession?: boolean;
 }
 
 interface Question<Subject> {
@@ -20,16 +22,21 @@ interface Question<Subject> {
   error: string | null;
 }
 
-/** Asks for confirmation before an action. Spread `dialog` on a `ConfirmDialog`. */
+/**
+ * Asks for confirmation before an action. Spread `dialog` on a `ConfirmDialog`. It shows errors of the action, or a toast
+ * does if its screen is gone by then.
+ */
 export function useConfirmedAction<Subject>({
   run,
   onDone,
   failureMessage,
   onFailure,
+  endsSession,
 }: ConfirmedActionOptions<Subject>) {
   const [question, setQuestion] = useState<Question<Subject> | null>(null);
   const [isLoading, setLoading] = useState(false);
   const [lock] = useState(createSubmitLock);
+  const { run: write } = useWrite();
 
   async function confirm() {
     if (!question?.open || !lock.tryAcquire()) {
@@ -39,29 +46,27 @@ export function useConfirmedAction<Subject>({
     // The dialog may be asking about something else by the time the answer arrives.
     const settle = (outcome: Partial<Question<Subject>>) =>
       setQuestion((current) => (current === asked ? { ...asked, ...outcome } : current));
-    const isSameAccount = watchAccount();
+    const word = (failure: unknown) =>
+      typeof failureMessage === "string"
+        ? resolveErrorMessage(failure, failureMessage)
+        : failureMessage(failure, asked.subject);
     setQuestion(asked);
     setLoading(true);
-    try {
-      await run(asked.subject);
-      settle({ open: false });
-      if (isSameAccount()) {
-        onDone?.();
-      }
-    } catch (failure) {
-      const message =
-        typeof failureMessage === "string"
-          ? resolveErrorMessage(failure, failureMessage)
-          : failureMessage(failure, asked.subject);
-      if (onFailure) {
-        onFailure(message);
-      } else {
-        settle({ error: message });
-      }
-    } finally {
-      lock.release();
-      setLoading(false);
-    }
+    await write(() => run(asked.subject).then(() => settle({ open: false })), {
+      endsSession,
+      onDone,
+      failed: word,
+      showFailure(failure) {
+        if (onFailure) {
+          onFailure(word(failure));
+        } else {
+          settle({ error: word(failure) });
+        }
+        return true;
+      },
+    });
+    lock.release();
+    setLoading(false);
   }
 
   return {

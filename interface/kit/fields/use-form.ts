@@ -3,8 +3,7 @@ import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
 import { useInsertionEffect, useRef, useState } from "react";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
-import { trackWrite } from "../../data/pending-writes";
-import { useToast } from "../toasts/toast-provider";
+import { useWrite } from "../use-write";
 import { changedFields, isSameFormValue } from "./forms";
 import { createSubmitLock } from "./submit-lock";
 
@@ -56,7 +55,7 @@ export type Form<Values extends object> = ReturnType<typeof useForm<Values, unkn
 export function useForm<Values extends object, Answer = void>(options: FormOptions<Values, Answer>) {
   const { open = true, initial, check, checkOnBlur, failureMessage, placeErrors = (errors) => errors } = options;
   const latest = useLatest(options);
-  const { toast } = useToast();
+  const { run: write } = useWrite(open);
   const [state, setState] = useState(() => openWith(initial));
   const { values, opened, lock, isSaving } = state;
   const update = (change: (current: FormState<Values>) => Partial<FormState<Values>>) =>
@@ -122,26 +121,33 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
       lock.release();
       return;
     }
-    let answer: Answer;
-    try {
-      answer = await trackWrite(options.submit(sent, { opened, changed: changedFields(opened, sent) }));
-    } catch (failure) {
-      const isClosed = openLock.current !== lock;
-      // The usual message for an unknown error mentions the fields, which are gone.
-      const fallback = failureMessage ?? (isClosed ? DEFAULT_USER_ERROR_MESSAGE : undefined);
+    function refuse(failure: unknown, fallback = failureMessage): FormFieldErrors {
       const refused = placeErrors(mapApiErrorToFields(failure, fallback));
-      update(() => ({ refused, isSaving: false }));
-      if (isClosed) {
-        toast.error(Object.values(refused).join(" "));
+      update(() => ({ refused }));
+      return refused;
+    }
+    const send = async () => {
+      try {
+        return await options.submit(sent, { opened, changed: changedFields(opened, sent) });
+      } finally {
+        lock.release();
       }
-      return;
-    } finally {
-      lock.release();
-    }
-    update(() => ({ opened: sent, isSaving: false }));
-    if (openLock.current === lock) {
-      latest.current.onDone?.(answer);
-    }
+    };
+    await write(send, {
+      showFailure(failure) {
+        refuse(failure);
+        return true;
+      },
+      // The usual message for an unknown error mentions the fields, which are gone.
+      failed: (failure) => Object.values(refuse(failure, failureMessage ?? DEFAULT_USER_ERROR_MESSAGE)).join(" "),
+      onDone(answer) {
+        update(() => ({ opened: sent, isSaving: false }));
+        if (openLock.current === lock) {
+          latest.current.onDone?.(answer);
+        }
+      },
+    });
+    update(() => ({ isSaving: false }));
   }
 
   const shown = { ...state.refused, ...pickErrors(problems, (field) => state.watched.includes(field)) };

@@ -95,17 +95,16 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
 
   const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
   const draftOf = (note: Item) => drafts.find(({ id }) => id === note.id);
-  /** Errors are shown through the store. */
-  const change = (note: Item, send: () => Promise<unknown>) => draftOf(note) || send().catch(() => {});
-  const onPinToggle = (note: Item) => change(note, () => store.updateNote(note.id, { pinned: !note.pinned }));
+  const onPinToggle = (note: Item) => draftOf(note) || void store.togglePin(note);
   const { openMenu, menu } = useNoteContextMenu<Item>({
     onPinToggle,
-    onDuplicate: (note) =>
-      change(note, async () => {
+    async onDuplicate(note) {
+      if (!draftOf(note)) {
         const { title, bodyHtml } = await flushNoteTexts(note);
         const copy = { title: duplicateTitle(title, COPY_TITLE_LIMIT), bodyHtml, pinned: false, position: 0 };
         await store.createNote(buildCopy(copy, note));
-      }),
+      }
+    },
     onDelete(note) {
       const draft = draftOf(note);
       return draft ? draft.discard() : deleting.askAboutOne(note.id);
@@ -115,7 +114,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   const writerOf = (note: Item): NoteWriter => ({
     isShown: store.isShown,
     onFailureOver: store.clearError,
-    save: (field, text) => store.updateNote(note.id, { [field]: text }),
+    save: (field, text) => store.saveText(note.id, { [field]: text }),
     ...draftOf(note),
   });
 

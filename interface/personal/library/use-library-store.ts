@@ -1,4 +1,5 @@
 import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { msg } from "@shared/i18n/msg";
 import { useEffect, useMemo, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useLatest } from "../../base/use-latest";
@@ -8,6 +9,7 @@ import { subscribeSessionRecovery } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
 import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import type { LibraryItem } from "./items";
 import { type LibraryKind, libraryWrites } from "./writes";
 
@@ -31,6 +33,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
   const shown = useLatest(data);
   const { toast } = useToast();
   const isStillShown = useLatest(useStillShown());
+  const { run: report } = useWrite();
   const [failed, setFailed] = useState<FailedWrite | null>(null);
   const [toggling, setToggling] = useState<readonly string[]>([]);
 
@@ -65,7 +68,10 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
       shown: () => shown.current,
       refresh: () => reload(kind.resource, scope),
       delete: (id: string) => noting(common.delete(id), (failure) => resolveErrorMessage(failure, deleteFailure)),
-      reorder: (fromIndex: number, toIndex: number) => common.reorder(kind.itemsOf(shown.current), fromIndex, toIndex),
+      reorder: (fromIndex: number, toIndex: number) =>
+        report(() => common.reorder(kind.itemsOf(shown.current), fromIndex, toIndex), {
+          failed: msg("Could not save changes."),
+        }),
       /** Awaits a tick. Its `key` is in `toggling` meanwhile. Resolves to whether it was saved, and never rejects. */
       async tick(key: string, write: Promise<unknown>, describe: (failure: unknown) => string): Promise<boolean> {
         setFailed(null);
@@ -78,7 +84,7 @@ export function useLibraryStore<Value, Item extends LibraryItem, Create, Patch e
         return saved;
       },
     };
-  }, [kind, scope, deleteFailure, shown, toast, isStillShown]);
+  }, [kind, scope, deleteFailure, shown, toast, isStillShown, report]);
 
   const error = failed?.scope === scope ? failed.describe(failed.failure) : loadError;
   const state = useMemo(

@@ -78,7 +78,7 @@ it.each(["answer", "fail"] as const)("leaves another template's dialog alone at 
   expect(dialog.getByLabelText("Title")).toHaveProperty("value", "Look back");
   expect(dialog.getByRole("button", { name: "Use template" })).toHaveProperty("disabled", false);
   expect(dialog.queryByRole("alert")).toBeNull();
-  expect(document.querySelectorAll(".template-library > .ui-alert")).toHaveLength(end === "fail" ? 1 : 0);
+  expect(document.querySelectorAll(".ui-toast--error")).toHaveLength(end === "fail" ? 1 : 0);
 });
 
 it("makes what a saved template describes once when its answer was lost, and anew when it is used again", async () => {

@@ -8,6 +8,7 @@ import { RdMenuPanel } from "../../kit/menus/rd-menu-panel";
 import { useRdMenu } from "../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import { useRowWindow, VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
+import type { Write } from "../../kit/use-write";
 import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
 import { dependencyCandidates } from "./rules";
@@ -15,7 +16,12 @@ import { dependencyCandidates } from "./rules";
 const MENU_WIDTH = 300;
 const ROWS_IN_SIGHT = 12;
 
-export function AddDependencyMenu({ taskId }: { taskId: string }) {
+interface AddDependencyMenuProps {
+  taskId: string;
+  write: Write;
+}
+
+export function AddDependencyMenu({ taskId, write }: AddDependencyMenuProps) {
   const { t } = useTranslation();
   const { deps } = useProjectScreen();
   const { tasks } = useTasks();
@@ -28,7 +34,7 @@ export function AddDependencyMenu({ taskId }: { taskId: string }) {
   function add(successorId: string, predecessorId: string) {
     menu.close();
     setQuery("");
-    deps.add(successorId, predecessorId);
+    void write(() => deps.add(successorId, predecessorId));
   }
   return (
     <div ref={menu.rootRef} className="dep-add">

@@ -2,6 +2,7 @@ import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import { useTranslation } from "../../base/i18n";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { IconButton } from "../../kit/icon-button";
+import { useWrite, type Write } from "../../kit/use-write";
 import { useTaskPanel } from "../../tasks/detail/panel-context";
 import { TaskSection } from "../../tasks/form/section";
 import { useTaskStoreActions } from "../../tasks/store/context";
@@ -17,6 +18,7 @@ export function ProjectDependenciesSection() {
   const { t } = useTranslation();
   const { deps, caps } = useProjectScreen();
   const { id } = useTaskPanel().task;
+  const { run, error } = useWrite(id);
   const blockedBy = deps.edges.filter(({ successorId }) => successorId === id);
   const blocking = deps.edges.filter(({ predecessorId }) => predecessorId === id);
   if (caps.readOnly && blockedBy.length + blocking.length === 0) {
@@ -25,11 +27,11 @@ export function ProjectDependenciesSection() {
   return (
     <TaskSection
       title={t("Dependencies")}
-      action={!caps.readOnly && isPersistedTaskId(id) && <AddDependencyMenu taskId={id} />}
+      action={!caps.readOnly && isPersistedTaskId(id) && <AddDependencyMenu taskId={id} write={run} />}
     >
-      <FormAlert variant="error" message={deps.error} />
-      <DepGroup label={t("Blocked by")} edges={blockedBy} field="predecessorId" />
-      <DepGroup label={t("Blocking")} edges={blocking} field="successorId" />
+      <FormAlert variant="error" message={error} />
+      <DepGroup label={t("Blocked by")} edges={blockedBy} field="predecessorId" write={run} />
+      <DepGroup label={t("Blocking")} edges={blocking} field="successorId" write={run} />
     </TaskSection>
   );
 }
@@ -39,9 +41,10 @@ interface DepGroupProps {
   edges: readonly TaskDependency[];
   /** Which end of the link the other task is at. */
   field: LinkEnd;
+  write: Write;
 }
 
-function DepGroup({ label, edges, field }: DepGroupProps) {
+function DepGroup({ label, edges, field, write }: DepGroupProps) {
   const { t } = useTranslation();
   const { deps, caps } = useProjectScreen();
   const { openTask } = useTaskStoreActions();
@@ -59,7 +62,7 @@ function DepGroup({ label, edges, field }: DepGroupProps) {
             label={t("Remove dependency on {{title}}", { title })}
             title={t("Remove dependency")}
             disabled={isPendingLink(edge)}
-            onClick={() => deps.remove(edge)}
+            onClick={() => void write(() => deps.remove(edge))}
           />
         )}
       </li>

@@ -1,8 +1,7 @@
 import { upsertById } from "@shared/common/upsert";
 import type { Project } from "@shared/productivity/projects";
 import type { TaskDependency } from "@shared/productivity/task-dependencies";
-import { useEffect, useMemo, useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
+import { useEffect, useMemo } from "react";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { createResource, useResource } from "../../data/resource";
@@ -107,21 +106,11 @@ export function useProjectDependencies(project: Project, enabled: boolean) {
     };
   }, [edges, tasks]);
 
-  const [error, setError] = useState<string | null>(null);
-  function follow(write: Promise<unknown>) {
-    setError(null);
-    write.catch((failure) => {
-      noteRateLimitedFromError(failure);
-      setError(resolveErrorMessage(failure));
-    });
-  }
-
   return {
     ...derived,
     edges,
-    /** The error of the last added or removed link. */
-    error,
-    add: (successorId: string, predecessorId: string) => follow(addLink(key, successorId, predecessorId)),
-    remove: (edge: TaskDependency) => follow(removeLink(key, edge)),
+    /** Both reject on errors. */
+    add: (successorId: string, predecessorId: string) => addLink(key, successorId, predecessorId),
+    remove: (edge: TaskDependency) => removeLink(key, edge),
   };
 }

@@ -1,12 +1,13 @@
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useAuth } from "../../auth/auth-context";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
 import { PasswordField } from "../../kit/fields/password-field";
+import { useWrite } from "../../kit/use-write";
 import "./dialogs.css";
 
 /** Sends an e-mail. The user enters the new password on the page that it links to. */
@@ -14,7 +15,7 @@ export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose
   const { t } = useTranslation();
   const { user } = useAuth();
   const [currentPassword, setCurrentPassword] = useState("");
-  const [error, setError] = useState<string | null>(null);
+  const { run, error, dismissError } = useWrite(open);
   const [sent, setSent] = useState(false);
   const [isSubmitting, setSubmitting] = useState(false);
   /** Keeps the second step visible while the dialog fades out after "Done". */
@@ -23,21 +24,19 @@ export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose
   function close() {
     setFadesAsSent(sent);
     setCurrentPassword("");
-    setError(null);
     setSent(false);
     onClose();
   }
 
   async function send() {
-    setError(null);
     setSubmitting(true);
-    try {
-      await window.auth.requestPasswordChange({ currentPassword });
-      setCurrentPassword("");
-      setSent(true);
-    } catch (failure) {
-      setError(resolveErrorMessage(failure, "Failed to send the email."));
-    }
+    await run(() => window.auth.requestPasswordChange({ currentPassword }), {
+      failed: msg("Failed to send the email."),
+      onDone() {
+        setCurrentPassword("");
+        setSent(true);
+      },
+    });
     setSubmitting(false);
   }
 
@@ -81,7 +80,7 @@ export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose
             value={currentPassword}
             onChange={({ target }) => {
               setCurrentPassword(target.value);
-              setError(null);
+              dismissError();
             }}
           />
         </FormField>

@@ -1,6 +1,5 @@
 import { english } from "@shared/i18n/msg";
 import { useEffect, useId, useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
@@ -11,20 +10,13 @@ import "./dialogs.css";
 
 const QR_DISPLAY_SIZE = 160;
 
-export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp } }: { settings: MfaSettings }) {
+export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp, totpError } }: { settings: MfaSettings }) {
   const { t } = useTranslation();
   const codeId = useId();
   const [code, setCode] = useState("");
-  const [error, setError] = useState<string | null>(null);
   const { secret, otpauthUri } = totpSetup.subject ?? {};
 
-  function verify(sentCode: string) {
-    setError(null);
-    void verifyTotp(sentCode, {
-      onVerified: () => setCode(""),
-      onFailure: (failure) => setError(resolveErrorMessage(failure, "Could not verify authenticator code.")),
-    });
-  }
+  const verify = (sentCode: string) => void verifyTotp(sentCode, () => setCode(""));
 
   return (
     <ModalShell
@@ -49,7 +41,7 @@ export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp } }:
             "Scan the QR code with an authenticator app like Google Authenticator or 1Password, then enter the 6-digit code it shows.",
           )}
         </p>
-        <FormAlert variant="error" message={error} />
+        <FormAlert variant="error" message={totpError} />
         <div className="totp-setup">
           {otpauthUri && <TotpQrCode key={otpauthUri} value={otpauthUri} label={t("Authenticator setup QR code")} />}
           <div className="security-dialog">

@@ -1,11 +1,12 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { watchAccount } from "../../data/write-queue";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
 interface TotpSetup {
@@ -32,21 +33,19 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
   const totpSetup = useDialogSubject<TotpSetup>();
   const stepUp = useDialogSubject<StepUp>();
   const recoveryCodes = useDialogSubject<ShownCodes>();
+  const { run: write } = useWrite();
+  const verification = useWrite(totpSetup.dialog.open);
 
-  /** Shows nothing if the account has changed. */
   async function run(
     operation: () => Promise<Outcome | undefined>,
-    onFailure: (failure: unknown) => void,
+    failed: string | ((failure: unknown) => string),
+    send = write,
   ): Promise<void> {
     if (!lock.tryAcquire()) {
       return;
     }
-    const isSameAccount = watchAccount();
     setBusy(true);
-    await operation().then(
-      (outcome) => outcome && isSameAccount() && finish(outcome),
-      (failure) => isSameAccount() && onFailure(failure),
-    );
+    await send(operation, { failed, onDone: (outcome) => outcome && finish(outcome) });
     lock.release();
     setBusy(false);
   }
@@ -68,21 +67,24 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
     recoveryCodes,
 
     openTotpSetup: () =>
+      run(async () => {
+        totpSetup.show(await window.auth.setupTotp());
+        return undefined;
+      }, "Could not complete that action."),
+
+    /** The error of the last code, for the dialog of the setup. */
+    totpError: verification.error,
+    verifyTotp: (code: string, onVerified: () => void) =>
       run(
         async () => {
-          totpSetup.show(await window.auth.setupTotp());
-          return undefined;
+          const answer = await window.auth.verifyTotpEnrollment({ code });
+          onVerified();
+          totpSetup.dialog.onClose();
+          return { codes: answer.recoveryCodes, message: t("Authenticator app enabled") };
         },
-        (failure) => toast.error(resolveErrorMessage(failure, "Could not complete that action.")),
+        msg("Could not verify authenticator code."),
+        verification.run,
       ),
-
-    verifyTotp: (code: string, outcome: { onVerified: () => void; onFailure: (failure: unknown) => void }) =>
-      run(async () => {
-        const answer = await window.auth.verifyTotpEnrollment({ code });
-        outcome.onVerified();
-        totpSetup.dialog.onClose();
-        return { codes: answer.recoveryCodes, message: t("Authenticator app enabled") };
-      }, outcome.onFailure),
 
     registerPasskey: (name: string) =>
       run(
@@ -92,23 +94,18 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
         },
         // A cancelled prompt has no error code, and its message is about signing in.
         (failure) =>
-          toast.error(
-            normalizeAuthIpcError(failure).code === "INTERNAL_ERROR"
-              ? t("Could not add passkey.")
-              : resolveErrorMessage(failure, "Could not add passkey."),
-          ),
+          normalizeAuthIpcError(failure).code === "INTERNAL_ERROR"
+            ? t("Could not add passkey.")
+            : resolveErrorMessage(failure, "Could not add passkey."),
       ),
 
     submitStepUp(subject: StepUp, proof: Proof) {
       const { doneMessage, failureMessage } = STEP_UP_USES[subject.use];
-      return run(
-        async () => {
-          const codes = await sendStepUp(subject, proof);
-          stepUp.dialog.onClose();
-          return { codes, areNew: subject.use !== "reveal", message: doneMessage };
-        },
-        (failure) => toast.error(resolveErrorMessage(failure, failureMessage)),
-      );
+      return run(async () => {
+        const codes = await sendStepUp(subject, proof);
+        stepUp.dialog.onClose();
+        return { codes, areNew: subject.use !== "reveal", message: doneMessage };
+      }, failureMessage);
     },
   };
 }

@@ -1,15 +1,14 @@
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { t, useTranslation } from "../../base/i18n";
-import { trackWrite } from "../../data/pending-writes";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { AsyncContent } from "../../kit/states/async-content";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import type { TaskCategoryActions } from "../store/context";
 import { DEFAULT_TASK_CATEGORY_COLOR } from "./color-picker";
 import { AddCategoryRow, CategoryRow, CategoryRowsSkeleton } from "./rows";
@@ -30,37 +29,22 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
   const { open, categories, tasks, isLoading, loadError, actions, onClose } = props;
   const { t } = useTranslation();
   const { toast } = useToast();
-  const [error, setError] = useState<string | null>(null);
+  const { run, error, dismissError } = useWrite(open);
   const [newName, setNewName] = useState("");
   const countOf = (id: string | null) => (open && id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
 
-  async function save(request: Promise<unknown>): Promise<boolean> {
-    setError(null);
-    try {
-      await trackWrite(request);
-      return true;
-    } catch (failure) {
-      setError(resolveErrorMessage(failure, "Could not save category"));
-      return false;
-    }
-  }
-
+  const save = (write: () => Promise<unknown>) => run(write, { failed: msg("Could not save category") });
   const deletion = useConfirmedAction({
-    async run(id: string) {
-      setError(null);
-      try {
-        await actions.delete(id);
-      } catch (failure) {
-        // Rethrown so that the confirmation shows the error as well, because it covers the banner.
-        setError(resolveErrorMessage(failure, DELETE_FAILED));
-        throw failure;
-      }
-      toast.success(t("Category deleted"));
+    run(id: string) {
+      dismissError();
+      return actions.delete(id);
     },
-    failureMessage: DELETE_FAILED,
+    onDone: () => toast.success(t("Category deleted")),
+    failureMessage: "Could not delete category",
   });
 
-  const message = loadError ?? error;
+  // The confirmation covers the banner, so both show the error.
+  const message = loadError ?? error ?? deletion.dialog.error;
   return (
     <>
       <ModalShell
@@ -69,13 +53,10 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
         onClose={onClose}
         isDirty={newName.trim() !== ""}
         onExited={() => {
-          setError(null);
           setNewName("");
         }}
         banner={
-          message && (
-            <FormAlert variant="error" message={message} onDismiss={loadError ? undefined : () => setError(null)} />
-          )
+          message && <FormAlert variant="error" message={message} onDismiss={loadError ? undefined : dismissError} />
         }
       >
         <AsyncContent loading={isLoading} label={t("Loading categories")} fallback={<CategoryRowsSkeleton />}>
@@ -85,14 +66,14 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
                 key={category.id}
                 category={category}
                 taskCount={countOf(category.id)}
-                onUpdate={(change) => save(actions.update(category.id, change))}
+                onUpdate={(change) => save(() => actions.update(category.id, change))}
                 onDelete={() => deletion.ask(category.id)}
               />
             ))}
             <AddCategoryRow
               text={newName}
               setText={setNewName}
-              onAdd={(name) => save(actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))}
+              onAdd={(name) => save(() => actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))}
             />
           </ul>
         </AsyncContent>
@@ -108,8 +89,6 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
     </>
   );
 }
-
-const DELETE_FAILED = msg("Could not delete category");
 
 export function categoryDeleteMessage(count: number): string {
   if (count === 0) {

@@ -20,7 +20,7 @@ interface SortableTasksProps {
   initialRows?: number;
   itemClassName?: string;
   /** Receives the running write and shows its errors. */
-  onReorder: (written: Promise<void>) => Promise<void>;
+  onReorder: (written: Promise<void>) => Promise<unknown>;
   children: (task: Task, handle: ReactNode) => ReactNode;
 }
 

@@ -1,5 +1,7 @@
+import { msg } from "@shared/i18n/msg";
 import { type DragEvent, useEffect, useState } from "react";
 import { MOTION_LARGE_MS } from "../../base/motion";
+import type { Write } from "../../kit/use-write";
 import type { TaskGroupBy, TaskListGroup } from "../model/grouping";
 import { resolveMultiDragTaskIds } from "../model/multi-drag";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
@@ -14,7 +16,7 @@ export const shouldIgnoreColumnDrop = (groupDrag: boolean, dragId: string | null
   !groupDrag || dragId === null || group.tasks.some(({ id }) => id === dragId);
 
 /** Moves dragged tasks to the group or column on which they are dropped. */
-export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (failure: unknown) => void) {
+export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, write: Write) {
   const { dragId, setDragId, moveTaskToGroup } = useTasks();
   const { selectedIds } = useTasksBulkSelectionContext().selection;
   const [dropTargetKey, setDropTargetKey] = useState<string | null>(null);
@@ -55,7 +57,9 @@ export function useTaskGroupDrag(groupBy: TaskGroupBy, now: Date, onFailure: (fa
       event.stopPropagation();
       const ids = resolveMultiDragTaskIds(dragId, selectedIds);
       setSettlingTaskIds(ids);
-      Promise.all(ids.map((id) => moveTaskToGroup(id, groupBy, group.key, now))).catch(onFailure);
+      void write(() => Promise.all(ids.map((id) => moveTaskToGroup(id, groupBy, group.key, now))), {
+        failed: msg("Could not move task"),
+      });
       setDragId(null);
     },
   });

@@ -1,10 +1,10 @@
+import { msg } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { teamCore } from "../../core/teams/data/team";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 
 type Draft = Pick<Team, "name" | "privacy" | "joinPolicy" | "category"> & { description: string };
 type Patch = Partial<Pick<Team, keyof Draft>>;
@@ -39,11 +39,10 @@ export function teamGeneralPatch(
 
 /** Only stores the edited fields. All others follow the team. */
 export function useTeamGeneralForm(team: Team) {
-  const { toast } = useToast();
   const { refresh } = useTeams();
   const [edits, setEdits] = useState<Partial<Draft>>({});
   const [isSaving, setSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { run, error, dismissError } = useWrite();
 
   const stored = draftFromTeam(team);
   const draft = { ...stored, ...edits };
@@ -56,22 +55,23 @@ export function useTeamGeneralForm(team: Team) {
       return;
     }
     setSaving(true);
-    setError(null);
-    try {
-      await teamCore.write({
+    const send = () =>
+      teamCore.write({
         turn: team.id,
         only: team.id,
         send: () => window.teams.update(team.id, patch),
         commit: (core, saved) => ({ ...core, team: { ...core.team, ...saved } }),
       });
-      setEdits({});
-      void refresh({ force: true });
-      toast.success(t("Team updated"));
-    } catch (failure) {
-      setError(resolveErrorMessage(failure, "Could not save team settings"));
-    } finally {
-      setSaving(false);
-    }
+    await run(send, {
+      done: msg("Team updated"),
+      failed: msg("Could not save team settings"),
+      typed: edits.description,
+      onDone() {
+        setEdits({});
+        void refresh({ force: true });
+      },
+    });
+    setSaving(false);
   }
 
   return {
@@ -92,7 +92,7 @@ export function useTeamGeneralForm(team: Team) {
       }),
     discard() {
       setEdits({});
-      setError(null);
+      dismissError();
     },
   };
 }

@@ -1,9 +1,9 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
-import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useLatest } from "../../../base/use-latest";
 import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import { buildCloudLinkProgressState, type CloudLinkProgress, type ReportCloudLinkProgress } from "../link-progress";
 import { getCloudProvider, isCloudFolderItem } from "../providers";
 import { type CloudPickerPhase, useCloudPickerAccount } from "./use-account";
@@ -126,14 +126,7 @@ function useCloudPickerPlace(connectionId: string | null) {
 
 function useCloudPickerLinking({ open, onSelect, onClose }: CloudPickerInputs, providerLabel: string) {
   const [linkProgress, setLinkProgress] = useState<CloudLinkProgress | null>(null);
-  const [linkError, setLinkError] = useState<string | null>(null);
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = open;
-    return () => {
-      isOpen.current = false;
-    };
-  }, [open]);
+  const { run, error, dismissError } = useWrite(open);
 
   async function linkSelected(pick: CloudPick) {
     const [first] = pick.files;
@@ -141,18 +134,12 @@ function useCloudPickerLinking({ open, onSelect, onClose }: CloudPickerInputs, p
       return;
     }
     setLinkProgress(buildCloudLinkProgressState(first.name, 1, pick.files.length, 0));
-    try {
-      await onSelect(pick, setLinkProgress);
-      // The picker was closed in the meantime. Don't close one that was opened since.
-      if (isOpen.current) {
-        onClose();
-      }
-    } catch (failure) {
-      setLinkError(resolveErrorMessage(failure, `Could not link ${providerLabel} files`));
-    } finally {
-      setLinkProgress(null);
-    }
+    await run(() => onSelect(pick, setLinkProgress), {
+      failed: `Could not link ${providerLabel} files`,
+      onDone: (_, isStillHere) => isStillHere && onClose(),
+    });
+    setLinkProgress(null);
   }
 
-  return { linkProgress, linkError, linkSelected, clearLinkError: () => setLinkError(null) };
+  return { linkProgress, linkError: error, linkSelected, clearLinkError: dismissError };
 }

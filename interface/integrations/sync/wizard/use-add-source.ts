@@ -2,10 +2,9 @@ import { upsertById } from "@shared/common/upsert";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useLifeContext } from "../../../data/life-context";
-import { watchAccount } from "../../../data/write-queue";
-import { useStillShown } from "../../../kit/dialog/use-still-shown";
 import { createSubmitLock } from "../../../kit/fields/submit-lock";
 import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite, type Write } from "../../../kit/use-write";
 import { importResultMessage } from "../results";
 import type { ImportPreview, ImportResult, SyncBinding, SyncRules, SyncSource, SyncTool } from "../tool";
 import { useMappingDraft } from "../use-mapping-draft";
@@ -30,12 +29,9 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
     projectId: null,
   });
   const [isSaving, setSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const [lock] = useState(createSubmitLock);
-  const isStillShown = useStillShown(open);
-  const { toast } = useToast();
-  const fail = (message: string) => (isStillShown() ? setError(message) : toast.error(message));
-  const firstImport = useFirstImport(tool, teamId, { setError, fail });
+  const { run, error, dismissError } = useWrite(open);
+  const firstImport = useFirstImport(tool, teamId, run);
 
   async function create(chosen: SyncSource) {
     const mapped = mapping.submit();
@@ -46,11 +42,10 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
     if (!lock.tryAcquire()) {
       return;
     }
-    const isSameAccount = watchAccount();
     setSaving(true);
     const { lifeContext, ...others } = rules;
-    try {
-      const binding = await data.bindings.write({
+    const send = () =>
+      data.bindings.write({
         only: { teamId },
         send: () =>
           requests.createBinding(teamId, {
@@ -60,23 +55,24 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
           }),
         commit: upsertById,
       });
-      if (isSameAccount() && isStillShown()) {
-        setStep("import");
-        void firstImport.preview(binding, false);
-      }
-    } catch (failure) {
-      if (!isSameAccount()) {
-        return;
-      }
-      if (isStillShown() && mapping.showRefusal(failure)) {
-        setStep("mapping");
-      } else {
-        fail(resolveErrorMessage(failure, texts.createFailure));
-      }
-    } finally {
-      lock.release();
-      setSaving(false);
-    }
+    await run(send, {
+      failed: texts.createFailure,
+      showFailure(failure) {
+        const isOfMapping = mapping.showRefusal(failure);
+        if (isOfMapping) {
+          setStep("mapping");
+        }
+        return isOfMapping;
+      },
+      onDone(binding, isStillHere) {
+        if (isStillHere) {
+          setStep("import");
+          void firstImport.preview(binding, false);
+        }
+      },
+    });
+    lock.release();
+    setSaving(false);
   }
 
   return {
@@ -85,15 +81,15 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
     mapping,
     rules,
     isSaving,
-    error,
+    error: error ?? firstImport.previewError,
     firstImport,
     setRules,
     select(chosen: SyncSource) {
       setSource(chosen);
-      setError(null);
+      dismissError();
     },
     next() {
-      setError(null);
+      dismissError();
       if (step === "source" && source) {
         mapping.open(source.id);
         setStep("mapping");
@@ -104,7 +100,7 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
       }
     },
     back() {
-      setError(null);
+      dismissError();
       setStep(step === "rules" ? "mapping" : "source");
     },
   };
@@ -112,14 +108,10 @@ export function useAddSource(tool: SyncTool, teamId: string | null, open: boolea
 
 export type AddSource = ReturnType<typeof useAddSource>;
 
-interface ImportFailures {
-  setError: (message: string | null) => void;
-  fail: (message: string) => void;
-}
-
-function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail }: ImportFailures) {
+function useFirstImport(tool: SyncTool, teamId: string | null, write: Write) {
   const { texts, requests, data } = tool;
   const { toast } = useToast();
+  const [previewError, setPreviewError] = useState<string | null>(null);
   const [binding, setBinding] = useState<SyncBinding | null>(null);
   const [shown, setShown] = useState<ImportPreview | null>(null);
   const [isLoading, setLoading] = useState(false);
@@ -130,14 +122,14 @@ function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail 
   async function preview(of: SyncBinding, withCompleted: boolean) {
     setBinding(of);
     setLoading(true);
-    setError(null);
+    setPreviewError(null);
     setIncludeCompleted(withCompleted);
     try {
       setShown(await requests.previewImport(teamId, of.id, withCompleted));
     } catch (failure) {
       // Load the preview again, because the import would now include other tasks.
       setIncludeCompleted(includeCompleted);
-      setError(resolveErrorMessage(failure, "Could not preview the import"));
+      setPreviewError(resolveErrorMessage(failure, "Could not preview the import"));
     } finally {
       setLoading(false);
     }
@@ -145,6 +137,7 @@ function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail 
 
   return {
     shown,
+    previewError,
     isLoading,
     includeCompleted,
     isImporting,
@@ -156,24 +149,18 @@ function useFirstImport(tool: SyncTool, teamId: string | null, { setError, fail 
       if (!binding || isImporting) {
         return;
       }
-      const isSameAccount = watchAccount();
       setImporting(true);
-      setError(null);
-      try {
-        const imported = await requests.runImport(teamId, binding.id, includeCompleted);
-        if (isSameAccount()) {
+      setPreviewError(null);
+      await write(() => requests.runImport(teamId, binding.id, includeCompleted), {
+        failed: texts.importFailure,
+        onDone(imported) {
           setResult(imported);
           toast.success(importResultMessage(tool, imported));
-        }
-      } catch (failure) {
-        if (isSameAccount()) {
-          fail(resolveErrorMessage(failure, texts.importFailure));
-        }
-      } finally {
-        setImporting(false);
-        // Without an answer, the binding may have been created anyway.
-        data.bindings.outdate({ teamId });
-      }
+        },
+      });
+      setImporting(false);
+      // Without an answer, the binding may have been created anyway.
+      data.bindings.outdate({ teamId });
     },
   };
 }

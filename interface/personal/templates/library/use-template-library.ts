@@ -1,9 +1,7 @@
+import { msg } from "@shared/i18n/msg";
 import type { TemplateCustomization } from "@shared/productivity/template-apply";
 import type { Template } from "@shared/productivity/templates";
 import { useCallback, useMemo, useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
-import { useTranslation } from "../../../base/i18n";
-import { useIsOnScreen } from "../../../base/use-is-on-screen";
 import { useLatest } from "../../../base/use-latest";
 import type { NewTemplate } from "../../../core/personal/templates/requests";
 import { createTemplate, deleteTemplate, templatesResource } from "../../../core/personal/templates/store";
@@ -12,6 +10,7 @@ import { useResource } from "../../../data/resource";
 import { refuseInOtherAccount, watchAccount } from "../../../data/write-queue";
 import { useToast } from "../../../kit/toasts/toast-provider";
 import { runUndoableTemplateDelete } from "../../../kit/toasts/undoable";
+import { useWrite } from "../../../kit/use-write";
 import {
   buildTemplateLibraryCatalog,
   countTemplatesByCategory,
@@ -30,12 +29,10 @@ interface Opening {
   /** The user may switch the workspace while the dialog is open. */
   scope: ProductivityScope;
   open: boolean;
-  error: string | null;
 }
 
 /** The saved and built-in templates of a scope, with searching, applying and deleting. */
 export function useTemplateLibrary(scope: ProductivityScope, initialCategory: TemplateLibraryCategory = "all") {
-  const { t } = useTranslation();
   const { toast } = useToast();
   const { data: templates, busy, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
   const [category, setCategory] = useState(initialCategory);
@@ -43,10 +40,10 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   const [opening, setOpening] = useState<Opening | null>(null);
   /** The number of the opening whose template is being applied. */
   const [applying, setApplying] = useState<number | null>(null);
-  const [actionError, setActionError] = useState<string | null>(null);
-  const latestOpening = useLatest(opening);
+  const application = useWrite(opening?.open ? `opening ${opening.number}` : null);
+  const deletion = useWrite();
+  const dismissDeletion = useLatest(deletion.dismissError);
   const latestScope = useLatest(scope);
-  const isOnScreen = useIsOnScreen();
 
   const catalog = useMemo(
     () => buildTemplateLibraryCatalog(scope.lifeContext, templates),
@@ -57,35 +54,26 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     [catalog, category, query],
   );
 
-  const changeOpening = (change: Partial<Opening>) => setOpening((current) => current && { ...current, ...change });
-  const tellFailure = (message: string) => (isOnScreen.current ? setActionError(message) : toast.error(message));
+  const close = (number: number) =>
+    setOpening((current) => (current?.number === number ? { ...current, open: false } : current));
 
   async function apply({ number, item, scope: openedIn }: Opening, customization: TemplateCustomization) {
     const isSameAccount = watchAccount();
-    // The dialog may have been closed and opened for another template.
-    const isStillOpen = () =>
-      isOnScreen.current && latestOpening.current?.number === number && latestOpening.current.open;
-    setApplying(number);
-    changeOpening({ error: null });
-    try {
+    async function send() {
       const { applyTemplate } = await import("../apply");
       refuseInOtherAccount(isSameAccount);
       await applyTemplate(openedIn, item.id, customization);
-      toast.success(t("Created from template"));
-      setOpening((current) => (current?.number === number ? { ...current, open: false } : current));
-    } catch (failure) {
-      const message = resolveErrorMessage(failure, "Could not create from template");
-      if (isStillOpen()) {
-        changeOpening({ error: message });
-      } else if (isSameAccount()) {
-        tellFailure(message);
-      }
-    } finally {
-      setApplying(null);
     }
+    setApplying(number);
+    await application.run(send, {
+      done: msg("Created from template"),
+      failed: msg("Could not create from template"),
+      onDone: () => close(number),
+    });
+    setApplying(null);
   }
 
-  /** Never rejects. Errors are stored in `actionError`. */
+  /** Never rejects. Errors are in `actionError`. */
   async function deleteItem({ id }: TemplateLibraryItem) {
     const template = templates.find((other) => other.id === id);
     // Its card stays until the answer, and may be clicked again.
@@ -93,9 +81,8 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
       return;
     }
     const isSameAccount = watchAccount();
-    setActionError(null);
-    try {
-      await runUndoableTemplateDelete({
+    const send = () =>
+      runUndoableTemplateDelete({
         snapshot: snapshotOf(template, scope),
         async performDelete() {
           await deleteTemplate(scope, id);
@@ -104,11 +91,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
         restoreTemplate: (snapshot) => createTemplate(scope, snapshot),
         toast,
       });
-    } catch (failure) {
-      if (isSameAccount()) {
-        tellFailure(resolveErrorMessage(failure, "Could not delete template"));
-      }
-    }
+    await deletion.run(send, { failed: msg("Could not delete template") });
   }
 
   return {
@@ -123,15 +106,15 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
     /** Counts all templates, even if a search hides some. */
     counts: useMemo(() => countTemplatesByCategory(catalog), [catalog]),
     sections,
-    actionError,
+    actionError: deletion.error,
     deleteItem,
     openItem: useCallback(
       (item: TemplateLibraryItem) => {
-        setActionError(null);
+        dismissDeletion.current();
         const openedIn = latestScope.current;
-        setOpening((last) => ({ number: (last?.number ?? 0) + 1, item, scope: openedIn, open: true, error: null }));
+        setOpening((last) => ({ number: (last?.number ?? 0) + 1, item, scope: openedIn, open: true }));
       },
-      [latestScope],
+      [latestScope, dismissDeletion],
     ),
     /** Props for a `TemplateApplyDialog`. */
     dialog: opening && {
@@ -139,12 +122,12 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
       props: {
         open: opening.open,
         item: opening.item,
-        error: opening.error,
+        error: application.error,
         applying: applying !== null,
         isSent: applying === opening.number,
         teamScope: scope.kind === "team" ? scope : null,
-        onClose: () => changeOpening({ open: false }),
-        onDismissError: () => changeOpening({ error: null }),
+        onClose: () => close(opening.number),
+        onDismissError: application.dismissError,
         onApply: (customization: TemplateCustomization) => void apply(opening, customization),
       },
     },

@@ -1,12 +1,12 @@
+import { msg } from "@shared/i18n/msg";
 import { buildContentReportRequest } from "@shared/support/reports";
 import { useRef, useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { ignoreErrors } from "../../../base/ignore-errors";
 import { type BlockTarget, useTrustSafety } from "../../../core/trust-safety/context";
 import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
 import { Checkbox } from "../../../kit/fields/checkbox";
-import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import "./block-dialog.css";
 
 interface BlockUserDialogProps {
@@ -18,37 +18,32 @@ interface BlockUserDialogProps {
 export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
   const { userId, displayLabel, reportDraft } = target;
   const { t } = useTranslation();
-  const { toast } = useToast();
   const { refreshBlocks, closeBlock } = useTrustSafety();
   const [alsoReport, setAlsoReport] = useState(false);
   const [running, setRunning] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { run, error } = useWrite(dialog.open);
   /** True once the user is blocked. If only the report has failed, the next attempt must not block again. */
   const isBlocked = useRef(false);
 
-  async function confirm() {
-    setError(null);
-    setRunning(true);
-    try {
-      if (!isBlocked.current) {
-        // Another device may have blocked the user already.
-        const answer = await window.trustSafety.blockUser(userId).catch(ignoreErrors("USER_ALREADY_BLOCKED"));
-        isBlocked.current = true;
-        const { username = displayLabel, avatarUrl = null } = reportDraft?.context?.snapshot ?? {};
-        await refreshBlocks({
-          blocked: { userId, username, avatarUrl, blockedAt: answer?.blockedAt ?? new Date().toISOString() },
-        });
-      }
-      if (alsoReport && reportDraft) {
-        await window.trustSafety.createReport(
-          buildContentReportRequest(reportDraft, reportDraft.reason ?? "harassment"),
-        );
-      }
-      toast.success(alsoReport && reportDraft ? t("User blocked and reported") : t("User blocked"));
-      closeBlock();
-    } catch (failure) {
-      setError(resolveErrorMessage(failure));
+  async function send() {
+    if (!isBlocked.current) {
+      // Another device may have blocked the user already.
+      const answer = await window.trustSafety.blockUser(userId).catch(ignoreErrors("USER_ALREADY_BLOCKED"));
+      isBlocked.current = true;
+      const { username = displayLabel, avatarUrl = null } = reportDraft?.context?.snapshot ?? {};
+      await refreshBlocks({
+        blocked: { userId, username, avatarUrl, blockedAt: answer?.blockedAt ?? new Date().toISOString() },
+      });
     }
+    if (alsoReport && reportDraft) {
+      await window.trustSafety.createReport(buildContentReportRequest(reportDraft, reportDraft.reason ?? "harassment"));
+    }
+  }
+
+  async function confirm() {
+    setRunning(true);
+    const done = alsoReport && reportDraft ? msg("User blocked and reported") : msg("User blocked");
+    await run(send, { done, onDone: closeBlock });
     setRunning(false);
   }
 

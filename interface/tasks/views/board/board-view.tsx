@@ -1,8 +1,7 @@
 import { useMemo } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
-import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
@@ -22,7 +21,7 @@ import "./board.css";
 export function TasksBoardView(props: { now: Date }) {
   const store = useTasks();
   const { assigneeOptions, categories, groupSortKey } = store;
-  const { toast } = useToast();
+  const { run } = useWrite();
   const context = useTaskActionContext();
   const { surface, menu, now, groupBy } = useTaskSurface(props.now, (task) =>
     toggleDoneAction.run(task, context.current),
@@ -35,9 +34,7 @@ export function TasksBoardView(props: { now: Date }) {
     [visible, groupBy, assigneeOptions, categories, now, groupSortKey, language],
   );
   const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(columns, groupBy);
-  const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
-    toast.error(resolveErrorMessage(failure, "Could not move task")),
-  );
+  const groupDrag = useTaskGroupDrag(groupBy, now, run);
   const createInColumn = useTaskInlineCreate(groupBy, now);
   const emptyKind = resolveTasksViewEmptyKind({
     totalTaskCount: store.tasks.length,

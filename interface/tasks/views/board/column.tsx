@@ -1,11 +1,10 @@
-import { english } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { memo, type ReactNode, useMemo } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
 import { IconButton } from "../../../kit/icon-button";
-import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";
 import { useTasks } from "../../store/context";
@@ -68,7 +67,7 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
 }
 
 function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, windowed }: TasksBoardColumnProps) {
-  const { toast } = useToast();
+  const { run } = useWrite();
   const { canDragTask, selectedId } = useTasks();
   const { selection } = useTasksBulkSelectionContext();
   const { donePreview, onShowMoreDone } = useBoardCardExtras();
@@ -83,9 +82,7 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
         windowed={windowed}
         initialRows={Math.ceil(window.innerHeight / USUAL_CARD_HEIGHT)}
         itemClassName="board__item"
-        onReorder={(written) =>
-          written.catch((failure) => void toast.error(resolveErrorMessage(failure, "Could not reorder tasks")))
-        }
+        onReorder={(written) => run(() => written, { failed: msg("Could not reorder tasks") })}
       >
         {(task, handle) => (
           <ColumnCard

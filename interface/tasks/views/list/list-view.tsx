@@ -1,8 +1,9 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { FormAlert } from "../../../kit/fields/form-alert";
 import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
+import { useWrite } from "../../../kit/use-write";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
@@ -35,19 +36,14 @@ export function TasksListView(props: { now: Date }) {
   const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
   const [inlineCreateGroupKey, setInlineCreateGroupKey] = useState<string | null>(null);
-  const [reorderError, setReorderError] = useState<string | null>(null);
-  const groupDrag = useTaskGroupDrag(groupBy, now, (failure) =>
-    setReorderError(resolveErrorMessage(failure, "Could not move task")),
-  );
+  const { run, error, dismissError } = useWrite();
+  const groupDrag = useTaskGroupDrag(groupBy, now, run);
   useTaskListKeyboard();
 
   const visibleTaskCount = groups.reduce((count, group) => count + group.tasks.length, completedTasks.length);
   const emptyKind = resolveTasksViewEmptyKind({ totalTaskCount: store.tasks.length, visibleTaskCount, filters: store });
 
-  const handleReorder = (written: Promise<void>) => {
-    setReorderError(null);
-    return written.catch((failure) => setReorderError(resolveErrorMessage(failure, "Could not reorder tasks")));
-  };
+  const handleReorder = (written: Promise<void>) => run(() => written, { failed: msg("Could not reorder tasks") });
   const renderTaskList = (tasks: readonly Task[], inManualOrder = true) => (
     <SortableTasks
       tasks={tasks}
@@ -73,12 +69,7 @@ export function TasksListView(props: { now: Date }) {
   return (
     <div className="tasks-list-view">
       <TaskContextMenuOverlays menu={menu} />
-      <FormAlert
-        variant="error"
-        className="tasks-list-view__error"
-        message={reorderError}
-        onDismiss={() => setReorderError(null)}
-      />
+      <FormAlert variant="error" className="tasks-list-view__error" message={error} onDismiss={dismissError} />
       {emptyKind && !isTyping && <TasksViewEmptyState kind={emptyKind} view="list" />}
       {shownGroups.map((group, index) => (
         <TasksListViewGroup

@@ -1,10 +1,11 @@
+import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { RdIcon } from "../../../kit/rd-icon";
 import { ListSelectionCheckbox } from "../../../kit/rows/list-selection-checkbox";
 import { VIRTUALIZE_THRESHOLD } from "../../../kit/rows/use-row-window";
+import { useWrite } from "../../../kit/use-write";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
@@ -24,6 +25,7 @@ export function TasksTableView({ now }: { now: Date }) {
   const store = useTasks();
   const { showAssignee, sortDir } = store;
   const context = useTaskActionContext();
+  const { run } = useWrite();
   const { surface, menu, selection } = useTaskSurface(now, (task) => void toggleDoneAction.run(task, context.current));
 
   const visible = useVisibleTasks();
@@ -47,11 +49,7 @@ export function TasksTableView({ now }: { now: Date }) {
         tasks={rows}
         inManualOrder={sortKey === "order"}
         windowed={rows.length > VIRTUALIZE_THRESHOLD}
-        onReorder={(written) =>
-          written.catch((failure) => {
-            context.current.toast.error(resolveErrorMessage(failure, "Could not reorder tasks"));
-          })
-        }
+        onReorder={(written) => run(() => written, { failed: msg("Could not reorder tasks") })}
       >
         {(task) => (
           <TasksTableRow
