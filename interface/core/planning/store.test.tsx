@@ -77,6 +77,25 @@ describe("lists", () => {
     expect(store).toMatchObject({ error: null, isSaving: false });
   });
 
+  it("goes on telling of a refused choice while the journal is saved, and in a toast once the page is left", async () => {
+    const service = createFakePlanning();
+    const { rerender } = await open(service);
+    const held = holdRequests(service.api.patch);
+    await settle(() => store.setFocusGoalIds(["a"]));
+    await held(0).fail();
+    fill("Journal", "Call the bank");
+    await pause();
+    await held(1).answer();
+    expect(store.error).not.toBeNull();
+    expect(screen.queryByRole("alert")).toBeNull();
+
+    await settle(() => store.setFocusGoalIds(["a"]));
+    expect(store.error).toBeNull();
+    await settle(() => rerender(null));
+    await held(2).fail();
+    screen.getByRole("alert");
+  });
+
   it("sends one field of one month, also when it is emptied", async () => {
     const service = createFakePlanning({ monthlyPlans: { [MONTH]: { focusGoalIds: ["a"], note: "Ship" } } });
     await open(service);

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { resolveEnglishErrorMessage, resolveErrorMessage } from "../../base/error-messages";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { isConnectCancelledMessage } from "./connect-messages";
 
@@ -37,7 +37,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
   const { toast } = useToast();
   const [running, setRunning] = useState<readonly { busyKey: string; provider?: Provider }[]>([]);
   const [actionError, setActionError] = useState<string | null>(null);
-  const isOnScreen = useIsOnScreen();
+  const isStillShown = useStillShown();
 
   /** Returns a function that removes the entry. */
   function markBusy(mark: (typeof running)[number]) {
@@ -61,7 +61,7 @@ export function useConnectFlow<Provider extends string>({ cancel, onFailure }: C
       return connection;
     } catch (failure) {
       if (isSameAccount() && !isConnectCancelledMessage(resolveEnglishErrorMessage(failure))) {
-        (onFailure ?? (isOnScreen.current ? setActionError : toast.error))(
+        (onFailure ?? (isStillShown() ? setActionError : toast.error))(
           typeof failureMessage === "string" ? resolveErrorMessage(failure, failureMessage) : failureMessage(failure),
         );
         attempt.reload();

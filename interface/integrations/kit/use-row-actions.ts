@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { watchAccount } from "../../data/write-queue";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { useToast } from "../../kit/toasts/toast-provider";
 
 interface RowAction<Answer> {
@@ -15,7 +15,7 @@ export function useRowActions() {
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
   const [errors, setErrors] = useState<ReadonlyMap<string, string | null>>(new Map());
   const { toast } = useToast();
-  const isOnScreen = useIsOnScreen();
+  const isStillShown = useStillShown();
 
   /** Shows nothing if the account has changed in the meantime. */
   async function run<Answer>(id: string, { send, onDone, onFailure }: RowAction<Answer>): Promise<void> {
@@ -44,7 +44,7 @@ export function useRowActions() {
     errorOf: (id: string) => errors.get(id) ?? null,
     /** A toast shows the message if the list was left in the meantime. */
     setError(id: string, message: string | null) {
-      if (message && !isOnScreen.current) {
+      if (message && !isStillShown()) {
         toast.error(message);
       } else {
         setErrors((known) => new Map(known).set(id, message));

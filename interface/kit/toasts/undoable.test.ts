@@ -1,5 +1,5 @@
 import { expect, it, vi } from "vitest";
-import { runUndoableDelete } from "./undoable";
+import { restoreOrOfferAgain, runUndoableDelete } from "./undoable";
 
 function start(more: { snapshot?: string; fallbackMessage?: string; performDelete?: () => Promise<void> }) {
   const restore = vi.fn();
@@ -26,4 +26,15 @@ it("says nothing of an undo without a snapshot, and nothing at all of a failure"
   const failing = start({ snapshot: "note", performDelete: () => Promise.reject(new Error("offline")) });
   await expect(failing.done).rejects.toThrow("offline");
   expect(failing.toast.success).not.toHaveBeenCalled();
+});
+
+it("offers to bring back again until it worked", async () => {
+  const send = vi.fn(async () => {}).mockRejectedValueOnce("offline");
+  const tell = vi.fn();
+  restoreOrOfferAgain(send, tell);
+  await vi.waitFor(() => expect(tell).toHaveBeenCalledOnce());
+  const [failure, again] = tell.mock.lastCall ?? [];
+  again.action.onClick();
+  await Promise.resolve();
+  expect([failure, send.mock.calls.length, tell.mock.calls.length]).toEqual(["offline", 2, 1]);
 });

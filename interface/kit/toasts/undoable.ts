@@ -1,7 +1,7 @@
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import type { useToast } from "./toast-provider";
-import type { ToastAction } from "./toast-stack";
+import type { ToastAction, ToastOptions } from "./toast-stack";
 
 type ShowToast = ReturnType<typeof useToast>["toast"];
 
@@ -76,6 +76,20 @@ export const runUndoableArchive = ({ id, performArchive, message, restoreArchive
     toast,
   });
 
+/**
+ * Brings back what was deleted. If that fails, `tell` shows the error with another "Undo", because nothing else is left of
+ * the item.
+ */
+export function restoreOrOfferAgain(
+  send: () => Promise<unknown>,
+  tell: (failure: unknown, again: ToastOptions) => void,
+): void {
+  send().catch((failure: unknown) => {
+    const restore = () => restoreOrOfferAgain(send, tell);
+    tell(failure, { action: buildUndoToast({ message: "", snapshot: null, restore }).action });
+  });
+}
+
 interface UndoableTemplateDelete<Snapshot> {
   /** The data needed to create the template again. */
   snapshot: Snapshot;
@@ -84,13 +98,11 @@ interface UndoableTemplateDelete<Snapshot> {
   toast: ShowToast;
 }
 
-/** Offers "Undo" again if it fails, because the snapshot is all that is left of the template. */
 export function runUndoableTemplateDelete<Snapshot>({ restoreTemplate, ...rest }: UndoableTemplateDelete<Snapshot>) {
-  function restore(snapshot: Snapshot) {
-    restoreTemplate(snapshot).catch((failure: unknown) => {
-      const message = resolveErrorMessage(failure, "Could not restore");
-      rest.toast.error(message, { action: buildUndoToast({ message, snapshot, restore }).action });
-    });
-  }
+  const restore = (snapshot: Snapshot) =>
+    restoreOrOfferAgain(
+      () => restoreTemplate(snapshot),
+      (failure, again) => rest.toast.error(resolveErrorMessage(failure, "Could not restore"), again),
+    );
   return runUndoableDelete({ ...rest, message: t("Template deleted"), restore });
 }

@@ -12,7 +12,7 @@ import { readDraft, writeDraft } from "../../data/drafts";
 import { refuseInOtherAccount } from "../../data/write-queue";
 import { useContextMenu } from "../../kit/menus/use-context-menu";
 import { useToast } from "../../kit/toasts/toast-provider";
-import { runUndoableDelete } from "../../kit/toasts/undoable";
+import { restoreOrOfferAgain, runUndoableDelete } from "../../kit/toasts/undoable";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import type { ChannelStore } from "../data/channel-store";
 import { isMessageActionable } from "../data/message-list";
@@ -119,6 +119,18 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
       failed: msg("Could not update pin."),
     });
 
+  const restore = ({ store, message }: Target) =>
+    restoreOrOfferAgain(
+      () => writes.restoreMessage(store, message),
+      (failure, again) => {
+        const { toast } = latest.current;
+        const words = wordFailure(failure, msg("Could not restore message."));
+        if (words && store.isSameAccount()) {
+          toast.error(words, writes.isMessageGoneError(failure) ? offerUnsentText(toast, message.text) : again);
+        }
+      },
+    );
+
   const deleteOwn = (message: ChannelMessage) =>
     attempt(
       (store) =>
@@ -127,11 +139,7 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
             writes.deleteMessage(store, message).then(() => refuseInOtherAccount(store.isSameAccount)),
           message: t("Message deleted"),
           snapshot: message,
-          restore: () =>
-            void attempt(() => writes.restoreMessage(store, message), {
-              store,
-              failed: msg("Could not restore message."),
-            }),
+          restore: () => restore({ store, message }),
           toast: latest.current.toast,
         }),
       { failed: msg("Could not delete message.") },

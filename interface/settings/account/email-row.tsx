@@ -2,16 +2,15 @@ import { canRequestEmailChange, shouldPromptEmailVerification } from "@shared/ac
 import type { UserProfile } from "@shared/account/profile";
 import { resolveRequestEmailChangeErrorMessage } from "@shared/errors/account-mail-wording";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { useEmailVerificationActions } from "../../auth/email-links/use-email-verification-actions";
 import { resolveRateLimitMessage } from "../../auth/wait-message";
 import { useTranslation } from "../../base/i18n";
-import { noteRateLimitedFromError } from "../../base/rate-limit";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { Button } from "../../kit/button";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { SettingsRow } from "../../kit/settings-rows";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import "./email-row.css";
 
 interface ProfileEmailRowProps {
@@ -80,25 +79,20 @@ export function ProfileEmailRow({ user, hasPassword, onVerified }: ProfileEmailR
 /** Only starts the change. The user enters the new address on the page that the e-mail links to. */
 function useEmailChangeActions() {
   const { t } = useTranslation();
-  const { toast } = useToast();
-  const isOnScreen = useIsOnScreen();
+  const { run, error } = useWrite();
   const [isSending, setSending] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   return {
     isSending,
     error,
     async requestEmailChange() {
       setSending(true);
-      setError(null);
-      try {
-        await window.auth.requestEmailChange();
-        toast.success(t("Check your current email"));
-      } catch (failure) {
-        noteRateLimitedFromError(failure);
-        const refusal = normalizeAuthIpcError(failure);
-        const message = resolveRateLimitMessage(refusal) ?? t(resolveRequestEmailChangeErrorMessage(refusal));
-        (isOnScreen.current ? setError : toast.error)(message);
-      }
+      await run(() => window.auth.requestEmailChange(), {
+        done: msg("Check your current email"),
+        failed(failure) {
+          const refusal = normalizeAuthIpcError(failure);
+          return resolveRateLimitMessage(refusal) ?? t(resolveRequestEmailChangeErrorMessage(refusal));
+        },
+      });
       setSending(false);
     },
   };

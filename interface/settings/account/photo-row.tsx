@@ -1,10 +1,10 @@
 import type { UserProfile } from "@shared/account/profile";
+import { msg } from "@shared/i18n/msg";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { Avatar } from "../../kit/avatar";
 import { Button } from "../../kit/button";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
@@ -12,8 +12,11 @@ import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { FileInput } from "../../kit/fields/file-input";
 import { SettingsRow } from "../../kit/settings-rows";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { prepareAvatarDataUrl } from "./avatar-image";
 import "./photo-row.css";
+
+const REMOVE_FAILED = msg("Could not remove profile photo.");
 
 interface PendingAvatar {
   dataUrl: string;
@@ -32,7 +35,7 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
   const { t } = useTranslation();
   const { toast } = useToast();
   const { updateProfile } = useAuth();
-  const isOnScreen = useIsOnScreen();
+  const { run } = useWrite();
   const input = useRef<HTMLInputElement>(null);
   const [isRemoving, setRemoving] = useState(false);
   const saving = useConfirmedAction({
@@ -58,11 +61,14 @@ export function ProfilePhotoRow({ user, username, onError }: ProfilePhotoRowProp
   async function remove() {
     onError(null);
     setRemoving(true);
-    await updateProfile({ avatarUrl: null }).then(
-      () => toast.success(t("Profile photo removed")),
-      (failure) =>
-        (isOnScreen.current ? onError : toast.error)(resolveErrorMessage(failure, "Could not remove profile photo.")),
-    );
+    await run(() => updateProfile({ avatarUrl: null }), {
+      done: msg("Profile photo removed"),
+      failed: REMOVE_FAILED,
+      showFailure(failure) {
+        onError(resolveErrorMessage(failure, REMOVE_FAILED));
+        return true;
+      },
+    });
     setRemoving(false);
   }
 

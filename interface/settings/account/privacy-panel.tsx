@@ -1,10 +1,8 @@
 import { type ExportPersonalDataFormat, exportPersonalDataFormatSchema } from "@shared/account/data-export";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
-import { msg } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { AppSelect } from "../../kit/menus/app-select";
@@ -16,6 +14,7 @@ import {
   SettingsSetHeading,
 } from "../../kit/settings-rows";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { AccountDeletionDialogs } from "./deletion-dialogs";
 import { useAccountDeletionDialog } from "./use-account-deletion";
 
@@ -39,36 +38,32 @@ const EXPORT_FORMAT_OPTIONS: Readonly<Record<ExportPersonalDataFormat, { label: 
 export function PrivacyDataSection() {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const isOnScreen = useIsOnScreen();
+  const { run, error } = useWrite();
   const deletion = useAccountDeletionDialog();
   const [format, setFormat] = useState<ExportPersonalDataFormat>("zip");
   const [isExporting, setExporting] = useState(false);
-  const [outcome, setOutcome] = useState<{ variant: "error" | "success"; message: string } | null>(null);
+  const [savedTo, setSavedTo] = useState<string | null>(null);
 
   async function exportData() {
     setExporting(true);
-    setOutcome(null);
-    try {
-      const result = await window.auth.exportPersonalData({ format });
-      if (result.saved) {
-        toast.success(t("Export saved"));
-        setOutcome({ variant: "success", message: `Export saved to ${result.filePath}` });
-      }
-    } catch (failure) {
-      const message = resolveErrorMessage(failure, getUserErrorMessage("EXPORT_FAILED"));
-      if (isOnScreen.current) {
-        setOutcome({ variant: "error", message });
-      } else {
-        toast.error(message);
-      }
-    }
+    setSavedTo(null);
+    await run(() => window.auth.exportPersonalData({ format }), {
+      failed: getUserErrorMessage("EXPORT_FAILED"),
+      onDone(result) {
+        if (result.saved) {
+          toast.success(t("Export saved"));
+          setSavedTo(result.filePath);
+        }
+      },
+    });
     setExporting(false);
   }
 
   return (
     <SettingsPanelMeasure>
       <SettingsPanelTitle>{t("Privacy & data")}</SettingsPanelTitle>
-      {outcome && <FormAlert {...outcome} />}
+      <FormAlert variant="error" message={error} />
+      <FormAlert variant="success" message={savedTo && english(`Export saved to ${savedTo}`)} />
       <SettingsSetHeading>{t("Your data")}</SettingsSetHeading>
       <SettingsSetGroup>
         <SettingsRow title={t("Export my data")} description={t(EXPORT_FORMAT_OPTIONS[format].description)}>

@@ -6,11 +6,11 @@ import type { SupportTicketMessage } from "@shared/support/tickets";
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
-import { useIsOnScreen } from "../../base/use-is-on-screen";
 import { registerClearableCache } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
 import { registerUnsavedWork } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
+import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { uploadPendingAttachments } from "../attachments";
 
@@ -60,7 +60,7 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
   const draft = useSyncExternalStore(draftsChanged.subscribe, read);
   const [replyAttachmentError, setReplyAttachmentError] = useState<string | null>(null);
   const [replyError, setReplyError] = useState<string | null>(null);
-  const isOnScreen = useIsOnScreen();
+  const isStillShown = useStillShown();
 
   function change(part: Partial<ReplyDraft>): void {
     drafts.set(ticketId, { ...read(), ...part });
@@ -95,7 +95,7 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
       const refusal = resolveSupportTicketSubmitErrorState(normalizeAuthIpcError(failure));
       const message = refusal.bannerMessage ?? Object.values(refusal.fieldErrors)[0];
       if (message) {
-        (isOnScreen.current ? setReplyError : toast.error)(t(message));
+        (isStillShown() ? setReplyError : toast.error)(t(message));
       }
       if (refusal.toastMessage) {
         toast.error(t(refusal.toastMessage));
