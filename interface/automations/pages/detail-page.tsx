@@ -1,9 +1,9 @@
 import type { AutomationRule } from "@shared/company/automations/rules";
 import type { AutomationRun } from "@shared/company/automations/runs";
+import { msg } from "@shared/i18n/msg";
 import { companyAutomationsHref } from "@shared/links/routes";
 import { useId, useState } from "react";
 import { useParams, useSearchParams } from "react-router";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useOrgPermissions } from "../../company/permissions";
 import { CompanyListSkeleton } from "../../company/skeletons";
@@ -16,6 +16,7 @@ import { PageShell } from "../../kit/page/page-shell";
 import { ErrorState } from "../../kit/states/error-state";
 import { SkeletonRegion } from "../../kit/states/skeleton";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { AutomationBuilder } from "../builder/builder";
 import { useAutomationDraft } from "../builder/use-draft";
 import { useAutomationSave } from "../builder/use-save";
@@ -51,18 +52,16 @@ export function CompanyAutomationDetailPage() {
 }
 
 function useAutomationTestRun({ rootTeamId, id }: AutomationRule) {
-  const { toast } = useToast();
+  const { run } = useWrite();
   const [result, setResult] = useState<AutomationRun | null>(null);
   const [isTesting, setTesting] = useState(false);
   async function test() {
     setTesting(true);
-    try {
-      setResult(await window.automations.testRule(rootTeamId, id));
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, "Could not test this automation."));
-    } finally {
-      setTesting(false);
-    }
+    await run(() => window.automations.testRule(rootTeamId, id), {
+      failed: msg("Could not test this automation."),
+      onDone: setResult,
+    });
+    setTesting(false);
   }
   return { result, isTesting, onTest: () => void test(), onClear: () => setResult(null) };
 }

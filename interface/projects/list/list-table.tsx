@@ -5,7 +5,6 @@ import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { useAuth } from "../../auth/auth-context";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { drawnProjectColor } from "../../core/projects/colors";
 import { ProjectHealthLabel } from "../../core/projects/health";
@@ -19,6 +18,7 @@ import { RowMenu } from "../../kit/menus/row-menu";
 import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { ProgressBar } from "../../kit/states/progress-bar";
+import { useWrite } from "../../kit/use-write";
 import { useUnfilteredTasks } from "../../tasks/store/use-unfiltered-tasks";
 import { buildProjectMenuItems, type ProjectActionHost, projectMenuAudience } from "../actions";
 import { monthDayLabel, ownerFirstName, projectAccessLabel, statsForProject } from "../model";
@@ -34,15 +34,14 @@ const idOf = ({ id }: Project) => id;
 
 export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; host: ProjectActionHost }) {
   const { scope, listStatus } = useProjects();
+  const { run } = useWrite();
   const { tasks, isLoading, loadError } = useUnfilteredTasks();
   const tasksByProject = useMemo(() => groupBy(tasks, ({ projectId }) => projectId), [tasks]);
   const today = useTodayKey();
   const showHealth = shouldShowProjectHealth(rows, listStatus);
 
   const reorder = (from: number, to: number) =>
-    reorderProjects({ scope, status: listStatus }, rows[from]?.id ?? "", rows[to]?.id ?? "").catch((failure) =>
-      host.toast.error(resolveErrorMessage(failure)),
-    );
+    run(() => reorderProjects({ scope, status: listStatus }, rows[from]?.id ?? "", rows[to]?.id ?? ""));
 
   return (
     <div className="project-table">

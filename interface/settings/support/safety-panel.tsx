@@ -1,3 +1,4 @@
+import { msg } from "@shared/i18n/msg";
 import {
   CONTENT_REPORT_REASON_LABELS,
   CONTENT_REPORT_SUBJECT_TYPE_LABELS,
@@ -5,7 +6,6 @@ import {
   formatContentReportStatusLabel,
 } from "@shared/support/reports";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { useTrustSafety } from "../../core/trust-safety/context";
@@ -21,7 +21,7 @@ import {
   SettingsSetHeading,
 } from "../../kit/settings-rows";
 import { SettingsSkeletonRow } from "../../kit/settings-skeletons";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 import { useVisibleLoad } from "./use-visible-load";
 
 export function SafetySection() {
@@ -84,19 +84,17 @@ const ReportRow = ({ report: { subjectLabel, subjectType, reason, status, create
 
 function BlockedUsersListBody() {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { run } = useWrite();
   const { blocks, blocksLoading, blocksError, refreshBlocks } = useTrustSafety();
   const [unblockingIds, setUnblockingIds] = useState<readonly string[]>([]);
 
   async function unblock(userId: string) {
     setUnblockingIds((ids) => [...ids, userId]);
-    try {
-      // Another device may have unblocked the user already.
-      await window.trustSafety.unblockUser(userId).catch(ignoreErrors("USER_NOT_BLOCKED"));
-      void refreshBlocks({ unblockedUserId: userId });
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, "Couldn't unblock this user."));
-    }
+    // Another device may have unblocked the user already.
+    await run(() => window.trustSafety.unblockUser(userId).catch(ignoreErrors("USER_NOT_BLOCKED")), {
+      failed: msg("Couldn't unblock this user."),
+      onDone: () => void refreshBlocks({ unblockedUserId: userId }),
+    });
     setUnblockingIds((ids) => ids.filter((id) => id !== userId));
   }
 

@@ -1,20 +1,19 @@
-import { english } from "@shared/i18n/msg";
+import { english, msg } from "@shared/i18n/msg";
 import { teamHref, teamsHref } from "@shared/links/routes";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { Button } from "../../kit/button";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
-import { useToast } from "../../kit/toasts/toast-provider";
+import { useWrite } from "../../kit/use-write";
 
 /** For the team's owner. Deleting a top-level team also deletes the teams below it, so the user is asked twice. */
 export function DeleteTeamButton({ team }: { team: Team }) {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { run } = useWrite();
   const navigate = useNavigate();
   const { deleteTeam } = useTeams();
   const [step, setStep] = useState<"warning" | "final" | null>(null);
@@ -25,14 +24,10 @@ export function DeleteTeamButton({ team }: { team: Team }) {
   async function runDeletion() {
     setStep(null);
     void navigate(parentTeamId ? teamHref(parentTeamId) : teamsHref, { replace: true });
-    try {
-      await deleteTeam(team.id);
-      if (parentTeamId) {
-        dispatchTeamsDataChanged({ teamId: parentTeamId, scope: "subgroups" });
-      }
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, "Failed to delete team"));
-    }
+    await run(() => deleteTeam(team.id), {
+      failed: msg("Failed to delete team"),
+      onDone: () => parentTeamId && dispatchTeamsDataChanged({ teamId: parentTeamId, scope: "subgroups" }),
+    });
   }
 
   const warning = (

@@ -1,7 +1,7 @@
+import { msg } from "@shared/i18n/msg";
 import type { TaskComment } from "@shared/productivity/tasks";
 import { useLayoutEffect, useRef } from "react";
 import { bringIntoView } from "../../../base/bring-into-view";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { MemberAvatar } from "../../../core/teams/members/member-avatar";
 import { RelativeTime } from "../../../kit/dates/relative-time";
@@ -11,7 +11,7 @@ import { MentionTextarea } from "../../../kit/mentions/mention-textarea";
 import { type AvatarLookup, buildMentionAvatarLookup } from "../../../kit/mentions/people";
 import { RdIcon } from "../../../kit/rd-icon";
 import { SendButton } from "../../../kit/send-button";
-import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import { TaskSection } from "../../form/section";
 import { useTaskPanelInputs, useTaskStoreActions } from "../../store/context";
 import { TEMP_COMMENT_ID_PREFIX } from "../../store/placeholders";
@@ -70,7 +70,7 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
 
 function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { run } = useWrite();
   const { comInput } = useTaskPanelInputs();
   const { setComInput, addCommentFromInput } = useTaskStoreActions();
   const boxRef = useRef<HTMLDivElement>(null);
@@ -81,8 +81,7 @@ function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
       bringIntoView(boxRef.current);
     }
   }, [justSentId]);
-  const send = () =>
-    void addCommentFromInput().catch((failure) => toast.error(resolveErrorMessage(failure, "Could not update task")));
+  const send = () => void run(addCommentFromInput, { failed: msg("Could not update task") });
   return (
     <div ref={boxRef} className="comment-box">
       <MentionTextarea
