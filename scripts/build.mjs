@@ -72,15 +72,29 @@ export const buildShell = (outDir) =>
     NODE_BUNDLES.filter(({ folder }) => folder.startsWith("shell")).map((part) => bundle(forNode(outDir, part))),
   );
 
-/** @param {import("vite").Plugin[]} plugins For the interface. */
-export async function build(outDir = buildFolder(), plugins = []) {
+function prepareFolder(outDir) {
   if (resolve(outDir) === resolve(root)) {
     // Folders such as main/ are emptied before the build, and here they hold the sources.
     throw new Error("The build needs a folder of its own.");
   }
   mkdirSync(outDir, { recursive: true });
+}
+
+/** Builds everything but the interface. */
+export async function buildProcesses(outDir = buildFolder()) {
+  prepareFolder(outDir);
+  await Promise.all(NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))));
+  // With this file, the folder is an application that Electron can open.
+  const { name, version } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
+  writeFileSync(join(outDir, "package.json"), JSON.stringify({ name, version, main: "main/main.cjs" }));
+  return outDir;
+}
+
+/** @param {import("vite").Plugin[]} plugins For the interface. */
+export async function build(outDir = buildFolder(), plugins = []) {
+  prepareFolder(outDir);
   await Promise.all([
-    ...NODE_BUNDLES.map((part) => bundle(forNode(outDir, part))),
+    buildProcesses(outDir),
     bundle({
       configFile: join(root, "vite.config.ts"),
       logLevel: "warn",
@@ -88,9 +102,6 @@ export async function build(outDir = buildFolder(), plugins = []) {
       build: { outDir: join(outDir, "interface") },
     }),
   ]);
-  // With this file, the folder is an application that Electron can open.
-  const { name, version } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
-  writeFileSync(join(outDir, "package.json"), JSON.stringify({ name, version, main: "main/main.cjs" }));
   return outDir;
 }
 
