@@ -2,8 +2,11 @@ import { createServer, type Server } from "node:http";
 import { extractCode } from "@shared/errors/read-error";
 import { API_PATH } from "./addresses";
 import { answerRequest } from "./answer";
+import { endCallsOfEarlierRun, markLeft } from "./domains/team-calls";
+import { peopleOf } from "./domains/team-people";
 import { removeTemporaryFiles } from "./files";
 import { startMinuteTimer } from "./minute-timer";
+import { sowSeeds } from "./seeds";
 import { Service, type ServiceOptions } from "./state";
 
 const listen = (server: Server, port: number, host: string) =>
@@ -42,12 +45,21 @@ export interface RunningService {
   stop(): void;
 }
 
-/** Port 0 stands for any free port. */
+interface StartOptions extends ServiceOptions {
+  /** 0, the default, stands for any free port. */
+  port?: number;
+  /** "empty" creates the users and their team, but no content. */
+  seed?: "full" | "empty";
+}
+
 export async function startService({
   port: wanted = 0,
+  seed = "full",
   ...options
-}: ServiceOptions & { port?: number } = {}): Promise<RunningService> {
-  const service = new Service(options);
+}: StartOptions = {}): Promise<RunningService> {
+  const service = new Service(options, { peopleOf, markLeft });
+  sowSeeds(service, seed);
+  endCallsOfEarlierRun(service);
   const makeServer = () =>
     createServer((request, response) => {
       if (!service.media.answerValidation(request, response)) {

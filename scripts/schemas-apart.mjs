@@ -44,6 +44,15 @@ const importedSchemas = (file, imports) =>
       .map(({ local }) => local.name);
   });
 
+/** Replaces statements with as many spaces and line breaks. */
+function blankOut(code, statements) {
+  let text = code;
+  for (const { start, end } of statements) {
+    text = text.slice(0, start) + code.slice(start, end).replace(/[^\n]/g, " ") + text.slice(end);
+  }
+  return text;
+}
+
 const modules = new Map();
 
 /** Splits a module into its schemas, with everything made from them, and the rest. */
@@ -74,13 +83,19 @@ function readModule(file) {
 
   const plain = statements.filter((statement) => !schemas.has(statement));
   const hidden = plain.filter(({ type }) => !type.startsWith("Export")).flatMap(declaredBy);
-  const write = (...pieces) =>
-    [...imports, ...pieces].map((piece) => (piece.type ? code.slice(piece.start, piece.end) : piece)).join("\n");
   const module = {
     ofSchemas,
     parts: schemas.size > 0 && {
-      plain: write(...plain, `export { ${hidden.join(", ")} };`),
-      schemas: write(`import { ${plain.flatMap(declaredBy).join(", ")} } from "${file}?part=plain";`, ...schemas),
+      plain: `${blankOut(code, schemas)}\nexport { ${hidden.join(", ")} };`,
+      schemas: `${blankOut(code, plain)}\nimport { ${plain.flatMap(declaredBy).join(", ")} } from "${file}?part=plain";`,
+    },
+    // Both parts keep each statement in its place, so every line is its own source.
+    map: {
+      version: 3,
+      sources: [file],
+      sourcesContent: [code],
+      names: [],
+      mappings: `AAAA${";AACA".repeat(code.split("\n").length - 1)}`,
     },
   };
   modules.set(file, module);
@@ -99,11 +114,12 @@ export const schemasApart = {
   resolveId: (id) => (PART.test(id) ? id : null),
   load(id) {
     const [, file, part] = PART.exec(id) ?? [null, id];
-    const parts = file.startsWith(SHARED) && file.endsWith(".ts") && readModule(file).parts;
+    const { parts, map } = file.startsWith(SHARED) && file.endsWith(".ts") ? readModule(file) : {};
     if (!parts) {
       return null;
     }
     const both = `export * from "${id}?part=plain";\nexport * from "${id}?part=schemas";`;
-    return { code: part ? parts[part] : both, moduleType: "ts", moduleSideEffects: false };
+    const module = part ? { code: parts[part], map } : { code: both, map: { mappings: "" } };
+    return { ...module, moduleType: "ts", moduleSideEffects: false };
   },
 };

@@ -27,15 +27,15 @@ const stack: (() => Layer)[] = [];
 /** Adds a layer on top. Returns a function that removes it. */
 function openLayer(read: () => Layer): () => void {
   if (stack.length === 0) {
-    document.addEventListener("keydown", handleKey);
-    document.addEventListener("mousedown", handlePress, true);
+    document.addEventListener("keydown", passKeyOn);
+    document.addEventListener("mousedown", tellOutsidePress, true);
   }
   stack.push(read);
   return () => {
     stack.splice(stack.lastIndexOf(read), 1);
     if (stack.length === 0) {
-      document.removeEventListener("keydown", handleKey);
-      document.removeEventListener("mousedown", handlePress, true);
+      document.removeEventListener("keydown", passKeyOn);
+      document.removeEventListener("mousedown", tellOutsidePress, true);
     }
   };
 }
@@ -74,7 +74,7 @@ function layersFor({ target }: Event) {
 }
 
 /** Runs after the focused control's own handler, which calls `preventDefault` if it has used the key. */
-function handleKey(event: KeyboardEvent): void {
+function passKeyOn(event: KeyboardEvent): void {
   if (event.defaultPrevented || event.isComposing) {
     return;
   }
@@ -103,7 +103,7 @@ function handleKey(event: KeyboardEvent): void {
 }
 
 /** Runs in the capture phase, before a handler can remove the clicked element. */
-function handlePress(event: MouseEvent): void {
+function tellOutsidePress(event: MouseEvent): void {
   for (const { layer, inside } of layersFor(event)) {
     if (!inside) {
       layer.onOutsidePress?.(event);

@@ -14,12 +14,14 @@ const isStagePress = (target: EventTarget | null, panel: HTMLElement | null) =>
 /** Closes a side panel on Escape, and on a click on the stage beside it. */
 export function useVoiceSidebarDismiss(panelRef: RefObject<HTMLElement | null>, onClose: () => void): void {
   useEscapeToClose(onClose, true);
-  const handlePress = useEffectEvent(({ target }: PointerEvent) => isStagePress(target, panelRef.current) && onClose());
+  const closeOnPress = useEffectEvent(
+    ({ target }: PointerEvent) => isStagePress(target, panelRef.current) && onClose(),
+  );
   useEffect(() => {
     // Closing the panel moves the page, so a button that was pressed on the stage would miss its click. Therefore wait
     // for the click.
     const press = (event: PointerEvent) => {
-      document.addEventListener("pointerup", () => handlePress(event), { once: true, signal });
+      document.addEventListener("pointerup", () => closeOnPress(event), { once: true, signal });
     };
     const listening = new AbortController();
     const { signal } = listening;

@@ -33,7 +33,7 @@ const WEEK_STARTS = [0, 7, 14, 21, 28, 35];
 
 export function DatePickerMonthView({ onSelectDay, ...options }: DatePickerMonthViewProps) {
   const { monthAnchor, todayKey, value } = options;
-  const { viewRef, activeDayKey, handleGridKey } = useRovingDayFocus(options);
+  const { viewRef, activeDayKey, moveByKey } = useRovingDayFocus(options);
   const cells = buildCalendarMonthGrid(monthAnchor);
   return (
     <div ref={viewRef}>
@@ -42,7 +42,7 @@ export function DatePickerMonthView({ onSelectDay, ...options }: DatePickerMonth
         // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the days in this table can be selected
         role="grid"
         aria-label={formatCalendarMonthLabel(monthAnchor)}
-        onKeyDown={handleGridKey}
+        onKeyDown={moveByKey}
       >
         <thead>
           <tr>

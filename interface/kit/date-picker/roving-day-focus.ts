@@ -57,7 +57,7 @@ export function useRovingDayFocus({ monthAnchor, value, todayKey, autoFocus, onM
   return {
     viewRef,
     activeDayKey,
-    handleGridKey(event: KeyboardEvent) {
+    moveByKey(event: KeyboardEvent) {
       const target = resolveGridKeyTarget(event.key, activeDayKey);
       if (target) {
         event.preventDefault();

@@ -73,16 +73,16 @@ export function OtpCodeField({
     }
   }
 
-  function handleKey(event: KeyboardEvent<HTMLInputElement>, index: number) {
+  function pasteOrEdit(event: KeyboardEvent<HTMLInputElement>, index: number) {
     if (event.key.toLowerCase() === "v" && (event.ctrlKey || event.metaKey)) {
       event.preventDefault();
       void pasteFromClipboard();
     } else {
-      cells.handleKey(event, index);
+      cells.editByKey(event, index);
     }
   }
 
-  function handlePaste(event: ClipboardEvent) {
+  function pasteCode(event: ClipboardEvent) {
     event.preventDefault();
     const text = event.clipboardData.getData("text") || event.clipboardData.getData("text/plain");
     if (text) {
@@ -143,8 +143,8 @@ export function OtpCodeField({
             value={value[index] ?? ""}
             onChange={(event) => type(index, event.target.value)}
             onFocus={(event) => event.target.select()}
-            onKeyDown={(event) => handleKey(event, index)}
-            onPaste={handlePaste}
+            onKeyDown={(event) => pasteOrEdit(event, index)}
+            onPaste={pasteCode}
           />
         ))}
       </div>

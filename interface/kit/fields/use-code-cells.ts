@@ -24,7 +24,7 @@ export function useCodeCells(code: string, onChange: (code: string) => void) {
   const fill = (index: number, char: string) =>
     write(code.slice(0, index) + char + code.slice(index + 1), char ? index + 1 : index);
 
-  function handleKey(event: KeyboardEvent, index: number) {
+  function editByKey(event: KeyboardEvent, index: number) {
     const { key } = event;
     if (key === "Backspace" && (code[index] || index > 0)) {
       event.preventDefault();
@@ -35,5 +35,5 @@ export function useCodeCells(code: string, onChange: (code: string) => void) {
     }
   }
 
-  return { rowRef, focusCell, write, fill, handleKey };
+  return { rowRef, focusCell, write, fill, editByKey };
 }

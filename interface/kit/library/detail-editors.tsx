@@ -40,7 +40,7 @@ export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetail
     };
   }, []);
 
-  const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
+  const leaveByKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -64,7 +64,7 @@ export function LibraryDetailTitle({ value, placeholder, onSave }: LibraryDetail
         typed.current = target.value;
         setDraft(target.value);
       }}
-      onKeyDown={handleKey}
+      onKeyDown={leaveByKey}
       onBlur={() => void commit()}
     />
   );

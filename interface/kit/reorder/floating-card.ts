@@ -81,16 +81,16 @@ export function createSortableFloatingCard(source: HTMLElement, pointerX: number
       change();
       const done = () => {
         clearTimeout(timer);
-        card.removeEventListener("transitionend", handleEnd);
+        card.removeEventListener("transitionend", endWithProperty);
         resolve();
       };
-      const handleEnd = (event: TransitionEvent) => {
+      const endWithProperty = (event: TransitionEvent) => {
         if (event.target === card && event.propertyName === property) {
           done();
         }
       };
       const timer = setTimeout(done, duration + UNREPORTED_END_MS);
-      card.addEventListener("transitionend", handleEnd);
+      card.addEventListener("transitionend", endWithProperty);
     });
   const fadeOut = () =>
     animate("opacity", SORTABLE_HANDOFF_MS, "--ease-exit", () => {

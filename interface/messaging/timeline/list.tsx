@@ -103,7 +103,7 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it
       tabIndex={0}
       data-focus-active={focus ? true : undefined}
-      onScroll={place.handleScroll}
+      onScroll={place.noteScroll}
     >
       <div
         className="conversation__column teams-messages__timeline-inner"

@@ -128,7 +128,7 @@ export function useReadingPlace({ scrollerRef, virtualizer, keys, scroll, ...eve
   return {
     askNearTop,
 
-    handleScroll() {
+    noteScroll() {
       const scroller = scrollerRef.current;
       if (!isLaidOut(scroller)) {
         return;

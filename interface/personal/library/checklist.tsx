@@ -87,7 +87,7 @@ function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: Librar
       giveEntryBack(draftKey, entry);
     }
   };
-  const handleKey = (event: KeyboardEvent) => {
+  const addOrClear = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -110,7 +110,7 @@ function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: Librar
         autoComplete="off"
         value={text}
         onChange={(event) => type(event.target.value)}
-        onKeyDown={handleKey}
+        onKeyDown={addOrClear}
       />
     </label>
   );

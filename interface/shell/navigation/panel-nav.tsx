@@ -34,7 +34,7 @@ export function PanelNav<Item extends { id: string; icon: RdIconName }>({
 }: PanelNavProps<Item>) {
   const { t } = useTranslation();
 
-  function handleSearchKey(event: KeyboardEvent) {
+  function openOrClear(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -64,7 +64,7 @@ export function PanelNav<Item extends { id: string; icon: RdIconName }>({
         aria-label={t("Search settings")}
         value={query}
         onChange={onQueryChange}
-        onKeyDown={handleSearchKey}
+        onKeyDown={openOrClear}
       />
       <nav className="sidebar__nav" aria-label={listLabel}>
         {entries.map((entry) =>

@@ -42,7 +42,7 @@ export function TaskChecklistEditor({
   const [newText, setNewText, addRef = ownRef]: Draft = draft ?? ownDraft;
   const change = readOnly ? undefined : onChange;
 
-  const handleAddKey = (event: KeyboardEvent) => {
+  const addByKey = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -104,7 +104,7 @@ export function TaskChecklistEditor({
             autoComplete="off"
             value={newText}
             onChange={(event) => setNewText(event.target.value)}
-            onKeyDown={handleAddKey}
+            onKeyDown={addByKey}
           />
         </label>
       )}

@@ -31,7 +31,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
       onChange([...tags, tag]);
     }
   };
-  const handleKey = (event: KeyboardEvent) => {
+  const addOrRemove = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -71,7 +71,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
             autoComplete="off"
             value={text}
             onChange={(event) => setText(event.target.value)}
-            onKeyDown={handleKey}
+            onKeyDown={addOrRemove}
             onBlur={commit}
           />
         </label>

@@ -59,7 +59,7 @@ export function TaskInlineCreateInput({
     }
     setSavingCount((count) => count - 1);
   };
-  const handleKey = (event: KeyboardEvent) => {
+  const submitOrCancel = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
       return;
     }
@@ -82,7 +82,7 @@ export function TaskInlineCreateInput({
       autoComplete="off"
       value={text}
       onChange={({ target }) => setText(target.value)}
-      onKeyDown={handleKey}
+      onKeyDown={submitOrCancel}
       onBlur={() => {
         if (!text.trim() && savingCount === 0) {
           onCancel(false);

@@ -101,7 +101,7 @@ export function InviteCodeSegmentInput({
             // Typing the same character again causes no change event, so move the focus here.
             onInput={(event) => event.currentTarget.value === segments[index] && cells.focusCell(index + 1)}
             onFocus={(event) => event.target.select()}
-            onKeyDown={(event) => cells.handleKey(event, index)}
+            onKeyDown={(event) => cells.editByKey(event, index)}
             onPaste={(event) => {
               event.preventDefault();
               paste(index, event.clipboardData.getData("text/plain"));

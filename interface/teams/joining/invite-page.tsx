@@ -60,12 +60,12 @@ function InviteAcceptPage({ code }: { code: string }) {
     void navigate(isAuthenticated ? "/home" : "/login", { replace: true });
   }
 
-  async function handleAccept() {
+  async function acceptInvitation() {
     const result = await accept(code);
     setAnswerError(result.ok ? null : result.error);
   }
 
-  async function handleDecline() {
+  async function declineInvitation() {
     clearPendingInviteCode();
     setAnswerError(null);
     const result = await decline(code);
@@ -98,7 +98,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             disabled={busy !== null || Boolean(error)}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
-            onClick={() => void handleAccept()}
+            onClick={() => void acceptInvitation()}
           >
             {t("Accept invitation")}
           </Button>
@@ -112,7 +112,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             disabled={busy !== null}
             loading={busy?.action === "decline"}
             loadingLabel={t("Declining…")}
-            onClick={() => void handleDecline()}
+            onClick={() => void declineInvitation()}
           >
             {t("Decline invitation")}
           </Button>

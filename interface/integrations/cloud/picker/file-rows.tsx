@@ -33,7 +33,7 @@ function CloudPickerFileRow({ file, model }: { file: CloudDriveFile; model: Clou
   const isSelected = isSelectable && selection.isSelected(externalId);
   const state = isSelected ? t("Selected") : t("Select");
 
-  function handleClick(click: MouseEvent) {
+  function openOrSelect(click: MouseEvent) {
     const isOnCheckbox = click.target instanceof Element && click.target.closest("label") !== null;
     if (isLinking || isLinked || isOnCheckbox) {
       return;
@@ -45,7 +45,7 @@ function CloudPickerFileRow({ file, model }: { file: CloudDriveFile; model: Clou
     // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the checkbox and the button
     <li
       className={classNames("cloud-file", isSelected && "is-selected", isLinked && "is-linked")}
-      onClick={handleClick}
+      onClick={openOrSelect}
     >
       <span>
         {isSelectable && (

@@ -77,7 +77,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
   ];
   const firstMatch = shownContexts[0] ?? shownCompanies[0] ?? shownTeams[0];
 
-  function handleSearchKey(event: KeyboardEvent) {
+  function openOrClear(event: KeyboardEvent) {
     if (event.key === "Home" || event.key === "End" || event.nativeEvent.isComposing) {
       event.stopPropagation();
     } else if (event.key === "Enter") {
@@ -98,7 +98,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
             aria-label={t("Search teams")}
             value={query}
             onChange={setQuery}
-            onKeyDown={handleSearchKey}
+            onKeyDown={openOrClear}
           />
         </div>
       )}

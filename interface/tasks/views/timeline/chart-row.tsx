@@ -55,7 +55,7 @@ const DAY_STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight:
 
 function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: TimelineMarkProps) {
   const { task, kind, startIndex, endIndex } = row;
-  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+  const openOrMove = (event: KeyboardEvent<HTMLElement>) => {
     activateOnEnterOrSpace(onOpen)(event);
     const step = DAY_STEPS[event.key];
     if (!step || event.altKey || event.ctrlKey || event.metaKey) {
@@ -85,7 +85,7 @@ function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: Tim
       {...(movable && {
         tabIndex: 0,
         "aria-description": t("Left and right arrows move the task; with Shift, its due date"),
-        onKeyDown: handleKey,
+        onKeyDown: openOrMove,
       })}
     >
       {movable && kind === "bar" && (

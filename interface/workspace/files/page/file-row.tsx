@@ -23,7 +23,7 @@ export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps)
   const { name } = file;
   const { onContextMenu, menu } = useRowContextMenu(menuItems);
 
-  function handleClick(event: MouseEvent) {
+  function selectWithModifier(event: MouseEvent) {
     const { multi, range } = readListSelectionModifiers(event);
     if (selection.bulkSelectionActive || multi || range) {
       selection.onBulkPointerSelect(event);
@@ -34,7 +34,7 @@ export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps)
     // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the checkbox
     <li
       className={classNames("team-file", "table-row", selection.bulkSelected && "is-selected")}
-      onClick={handleClick}
+      onClick={selectWithModifier}
       onContextMenu={onContextMenu}
     >
       <ListSelectionCheckbox
