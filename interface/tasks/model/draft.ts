@@ -79,9 +79,27 @@ export function buildDraftV2Patch(draft: TaskDraft): UpdateTaskRequest {
   };
 }
 
+/** The fields of a request that a copy gets from its draft, and those that it starts without. */
+type DraftedField = "title" | "description" | "priority" | "status" | "categoryId" | "assigneeId" | "dueDate" | "tags";
+type FreshField =
+  | "lifeContext"
+  | "teamId"
+  | "startDate"
+  | "milestone"
+  | "reminderMinutesBefore"
+  | "estimateHours"
+  | "projectId"
+  | "sprintId"
+  | "channelId";
+
 /** The copy is open again and has no comments, files or links. */
 export function buildDuplicateTaskPayloads(task: Task, lifeContext: LifeContext): TaskCreatePayloads {
   const { title, description, category, priority, assigneeId, dueDate, tags } = task;
   const draft: TaskDraft = { title, description, category, priority, status: "todo", assigneeId, dueDate, tags };
-  return { createPayload: buildCreateTaskPayload(draft, lifeContext), followUpPatch: buildDraftV2Patch(draft) };
+  // Doesn't compile without a field that was added to tasks, unless it is listed above.
+  const others: Required<Omit<CreateTaskRequest, DraftedField | FreshField>> = {};
+  return {
+    createPayload: { ...buildCreateTaskPayload(draft, lifeContext), ...others },
+    followUpPatch: buildDraftV2Patch(draft),
+  };
 }
