@@ -1,17 +1,18 @@
+import { keysOf } from "../common/keys";
 import type { TaskEditBase, UpdateTaskRequest } from "./tasks";
 
-export const BASE_FIELDS = [
-  "title",
-  "description",
-  "status",
-  "priority",
-  "categoryId",
-  "assigneeId",
-  "startDate",
-  "dueDate",
-  "projectId",
-  "estimateHours",
-] as const satisfies (keyof TaskEditBase)[];
+export const BASE_FIELDS = keysOf({
+  title: true,
+  description: true,
+  status: true,
+  priority: true,
+  categoryId: true,
+  assigneeId: true,
+  startDate: true,
+  dueDate: true,
+  projectId: true,
+  estimateHours: true,
+} satisfies Record<keyof TaskEditBase, true>);
 
 /** The previous values of the fields that an update changes. The service uses them to detect conflicts. */
 export function buildTaskEditBase(seen: TaskEditBase, patch: UpdateTaskRequest): TaskEditBase | undefined {
