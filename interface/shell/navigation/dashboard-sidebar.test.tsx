@@ -7,6 +7,9 @@ import { App } from "../../start/app";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
 import { formatInboxButtonLabel } from "./inbox-button";
+// Loaded before the test, because that can take longer than it waits for a link.
+import "../routes/authenticated-routes";
+import "../../teams/page/team-detail-page";
 
 afterEach(() => {
   cleanup();

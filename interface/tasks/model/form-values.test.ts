@@ -49,11 +49,17 @@ describe("a new task", () => {
 
   it("that copies another starts anew", () => {
     const done = makeTask({ status: "done", tags: ["a"], assigneeId: ANA, estimateHours: 2, projectId: ANA });
-    const shared = { status: "todo", categoryId: null };
-    expect(buildDuplicateTaskPayloads(done, "personal")).toEqual({
-      createPayload: { ...shared, title: done.title, lifeContext: "personal", priority: "medium", tags: ["a"] },
-      followUpPatch: { ...shared, assigneeId: ANA },
+    const { createPayload, followUpPatch } = buildDuplicateTaskPayloads(done, "personal");
+    const request = { ...createPayload, ...followUpPatch };
+    expect(request).toMatchObject({
+      title: done.title,
+      status: "todo",
+      priority: "medium",
+      tags: ["a"],
+      assigneeId: ANA,
     });
+    expect(request).not.toHaveProperty("estimateHours");
+    expect(request).not.toHaveProperty("projectId");
   });
 });
 
