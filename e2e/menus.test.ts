@@ -57,8 +57,11 @@ it("finds the assignee of a task among 5,000 people, in a menu that stays inside
   const menu = page.getByRole("menu", { name: "Assignee" });
   await menu.waitFor();
   expect(await leastDistanceToEdges(menu)).toBeGreaterThanOrEqual(0);
+  const place = () => page.locator(".pick-menu__panel").boundingBox();
+  const before = await place();
   await page.keyboard.type("priya");
   await expect.poll(() => menu.getByRole("menuitemradio").count()).toBe(1);
+  expect(await place()).toEqual(before);
   await page.keyboard.press("ArrowDown");
   await page.keyboard.press("Enter");
   await page.getByRole("button", { name: /^Assignee: priya/ }).waitFor();

@@ -139,7 +139,11 @@ function PickRows<Value>(
       label={label}
       align={align}
       width={search ? MENU_WIDTH : undefined}
-      className={classNames("pick-menu__panel", commands.length > 0 && "pick-menu__panel--with-commands")}
+      className={classNames(
+        "pick-menu__panel",
+        search && "pick-menu__panel--searchable",
+        commands.length > 0 && "pick-menu__panel--with-commands",
+      )}
       head={search}
     >
       {shown.map(({ id, label: heading, options }, index) => (
