@@ -36,6 +36,10 @@ export const enabledMenuItems = (menu: Element): HTMLElement[] => [
   ...menu.querySelectorAll<HTMLElement>(ITEM_SELECTOR),
 ];
 
+/** False if the chosen action has moved the focus elsewhere. */
+export const isFocusLeftByMenu = (): boolean =>
+  document.activeElement?.matches('body, [role="menu"], [role="menu"] *') ?? true;
+
 /** Returns whether the key has moved the focus. */
 export const moveMenuFocus = (menu: Element, key: string): boolean => moveFocusAmong(enabledMenuItems(menu), key);
 

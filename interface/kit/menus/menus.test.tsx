@@ -130,7 +130,7 @@ function Row({ onOpen, onSelect }: { onOpen: () => void; onSelect: () => void })
 
 it("opens a row's menu on a right click, and the row hears nothing of what happens in it", async () => {
   const onOpen = vi.fn();
-  const onSelect = vi.fn();
+  const onSelect = vi.fn(() => screen.getByLabelText("Title").focus());
   const { rerender } = render(<Row onOpen={onOpen} onSelect={onSelect} />);
   expect(fireEvent.contextMenu(screen.getByLabelText("Title"))).toBe(true);
   expect(screen.queryByRole("menu")).toBeNull();
@@ -145,6 +145,7 @@ it("opens a row's menu on a right click, and the row hears nothing of what happe
 
   fireEvent.click(screen.getByRole("menuitem", { name: "Rename" }));
   expect(onSelect).toHaveBeenCalledOnce();
+  expect(document.activeElement).toBe(screen.getByLabelText("Title"));
   expect(onOpen).not.toHaveBeenCalled();
   expect(screen.queryByRole("menu")).toBeNull();
 });

@@ -5,6 +5,7 @@ import { IconButton } from "../icon-button";
 import { useReturningFocus } from "../use-returning-focus";
 import { ContextMenu } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
+import { isFocusLeftByMenu } from "./menu-keys";
 
 interface RowMenuProps {
   items: readonly ContextMenuItem[];
@@ -24,8 +25,7 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
 
   const close = () => {
     setMenu((last) => last && { ...last, open: false });
-    // Only if the chosen action hasn't moved the focus elsewhere.
-    if (document.activeElement?.matches('body, [role="menu"], [role="menu"] *')) {
+    if (isFocusLeftByMenu()) {
       buttonRef.current?.focus();
     }
   };

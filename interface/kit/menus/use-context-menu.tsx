@@ -3,6 +3,7 @@ import { isEditable } from "../../base/shortcut-targets";
 import { focusAnyElement } from "../dialog/focus";
 import { ContextMenu, type ContextMenuProps } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
+import { isFocusLeftByMenu } from "./menu-keys";
 
 type ContextMenuState = Pick<ContextMenuProps, "open" | "x" | "y" | "items">;
 
@@ -29,7 +30,9 @@ export function useContextMenu(): ContextMenuControls {
     },
     close() {
       setState(CLOSED);
-      focusAnyElement(returnFocusRef.current);
+      if (isFocusLeftByMenu()) {
+        focusAnyElement(returnFocusRef.current);
+      }
     },
     returnFocusRef,
   };
