@@ -33,7 +33,7 @@ function readOperation(expression: string, code: string): string {
 }
 
 const isMakeOnce = (code: string, { type, start }: SyntaxNode) =>
-  type === "CallExpression" && /^make\w*Once\b/.test(code.slice(start, start + 20));
+  type === "CallExpression" && /^\w*Once\(/.test(code.slice(start, start + 30));
 
 /** The compiler refuses to read the answer elsewhere. It can't see an answer that nobody reads. */
 it("sends what isn't safe to repeat only with makeOnce", () => {

@@ -4,6 +4,7 @@ import {
   validateSupportTicketAttachmentFile,
 } from "@shared/support/ticket-attachments";
 import { t } from "../base/i18n";
+import { makeOnce } from "../data/lost-answers";
 import { refuseInOtherAccount } from "../data/write-queue";
 
 const EXTENSIONS = ["txt", "json", "png", "jpg", "jpeg", "webp", "pdf", "zip", "log"];
@@ -56,10 +57,23 @@ export async function uploadPendingAttachments(
   for (const file of files) {
     try {
       refuseInOtherAccount(isSameAccount);
-      await window.support.uploadAttachment(ticketId, messageId, file);
+      await attachOnce(ticketId, messageId, file);
     } catch {
       warnings.push(`Could not attach ${file.name}.`);
     }
   }
   return warnings;
 }
+
+const attachOnce = (ticketId: string, messageId: string, file: File) =>
+  makeOnce({
+    key: JSON.stringify([messageId, file.name, file.size]),
+    known: [],
+    send: () => window.support.uploadAttachment(ticketId, messageId, file),
+    async findMade() {
+      const message = (await window.support.getTicket(ticketId)).messages.find(({ id }) => id === messageId);
+      return message?.attachments.some(({ name, sizeBytes }) => name === file.name && sizeBytes === file.size)
+        ? message
+        : undefined;
+    },
+  });

@@ -63,14 +63,23 @@ export const figmaApi = domain("figma", {
     answer: figmaResolvedItemSchema,
     checked: true,
   }),
-  addTaskLink: op("POST /tasks/:taskId/figma-links", { ...newLink, ...task }),
-  removeTaskLink: op("DELETE /tasks/:taskId/figma-links/:linkId", task),
-  addTeamTaskLink: op("POST /teams/:teamId/tasks/:taskId/figma-links", { ...newLink, ...task }),
-  removeTeamTaskLink: op("DELETE /teams/:teamId/tasks/:taskId/figma-links/:linkId", task),
-  addProjectLink: op("POST /projects/:projectId/figma-links", { ...newLink, ...project }),
-  removeProjectLink: op("DELETE /projects/:projectId/figma-links/:linkId", project),
-  addTeamProjectLink: op("POST /teams/:teamId/projects/:projectId/figma-links", { ...newLink, ...project }),
-  removeTeamProjectLink: op("DELETE /teams/:teamId/projects/:projectId/figma-links/:linkId", project),
+  addTaskLink: op("POST /tasks/:taskId/figma-links", { ...newLink, ...task, once: true }),
+  removeTaskLink: op("DELETE /tasks/:taskId/figma-links/:linkId", { ...task, gone: "FIGMA_LINK_NOT_FOUND" }),
+  addTeamTaskLink: op("POST /teams/:teamId/tasks/:taskId/figma-links", { ...newLink, ...task, once: true }),
+  removeTeamTaskLink: op("DELETE /teams/:teamId/tasks/:taskId/figma-links/:linkId", {
+    ...task,
+    gone: "FIGMA_LINK_NOT_FOUND",
+  }),
+  addProjectLink: op("POST /projects/:projectId/figma-links", { ...newLink, ...project, once: true }),
+  removeProjectLink: op("DELETE /projects/:projectId/figma-links/:linkId", {
+    ...project,
+    gone: "FIGMA_LINK_NOT_FOUND",
+  }),
+  addTeamProjectLink: op("POST /teams/:teamId/projects/:projectId/figma-links", { ...newLink, ...project, once: true }),
+  removeTeamProjectLink: op("DELETE /teams/:teamId/projects/:projectId/figma-links/:linkId", {
+    ...project,
+    gone: "FIGMA_LINK_NOT_FOUND",
+  }),
 });
 
 const records = {

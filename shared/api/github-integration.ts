@@ -31,8 +31,12 @@ export const githubIntegrationApi = domain("githubIntegration", {
     body: createGithubLinkRequestSchema,
     answer: taskSchema,
     checked: true,
+    once: true,
   }),
-  unlinkFromTask: op("DELETE /teams/:teamId/tasks/:taskId/github-links/:linkId", { answer: taskSchema }),
+  unlinkFromTask: op("DELETE /teams/:teamId/tasks/:taskId/github-links/:linkId", {
+    answer: taskSchema,
+    gone: "GITHUB_LINK_NOT_FOUND",
+  }),
 });
 
 export const githubConnectApi = domain(

@@ -1,4 +1,5 @@
 import type { ExportPersonalDataOptions } from "../account/data-export";
+import type { Unsure } from "../api/operation";
 import type { ReportExportRequest } from "../company/report-document";
 import type { Note } from "../productivity/notes";
 import type { Task } from "../productivity/tasks";
@@ -14,20 +15,25 @@ export type SavedFile = { saved: false } | { saved: true; filePath: string };
    bytes are sent. */
 
 export interface TaskTransferRequests {
-  uploadAttachment(taskId: string, file: File): Task;
-  uploadAttachmentForTeam(teamId: string, taskId: string, file: File): Task;
+  uploadAttachment(taskId: string, file: File): Unsure<Task>;
+  uploadAttachmentForTeam(teamId: string, taskId: string, file: File): Unsure<Task>;
   downloadAttachment(url: string, filename: string): SavedFile;
   fetchAttachmentBytes(url: string): Uint8Array;
 }
 
 export interface NoteTransferRequests {
-  uploadAttachment(noteId: string, file: File): Note;
+  uploadAttachment(noteId: string, file: File): Unsure<Note>;
   downloadAttachment(url: string, filename: string): SavedFile;
   fetchAttachmentBytes(url: string): Uint8Array;
 }
 
 export interface MessageTransferRequests {
-  uploadChannelMessageAttachment(teamId: string, channelId: string, messageId: string, file: File): ChannelMessage;
+  uploadChannelMessageAttachment(
+    teamId: string,
+    channelId: string,
+    messageId: string,
+    file: File,
+  ): Unsure<ChannelMessage>;
   downloadChannelMessageAttachment(url: string, filename: string): SavedFile;
   fetchChannelMessageAttachmentBytes(url: string): Uint8Array;
 }
@@ -39,7 +45,7 @@ export interface TeamFileTransferRequests {
 }
 
 export interface TicketTransferRequests {
-  uploadAttachment(ticketId: string, messageId: string, file: File): SupportTicketMessage;
+  uploadAttachment(ticketId: string, messageId: string, file: File): Unsure<SupportTicketMessage>;
   uploadDiagnosticsLog(ticketId: string, messageId: string): SupportTicketMessage;
 }
 

@@ -3,7 +3,7 @@ import type { ErrorCode } from "@shared/errors/codes";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { figmaKindLabel } from "@shared/integrations/figma";
 import { parseFigmaUrl } from "@shared/integrations/figma-urls";
-import { type FigmaLink, isFigmaEmbedUrl } from "@shared/productivity/task-links";
+import { type CreateFigmaLinkRequest, type FigmaLink, isFigmaEmbedUrl } from "@shared/productivity/task-links";
 import { openLinkExternally } from "../../app/links";
 import { t } from "../../base/i18n";
 import { checkLinkInput, type LinkCheck } from "../../kit/link-field/link-check";
@@ -17,6 +17,12 @@ export const figmaInvalidLinkMessage = (): string => messageOf("FIGMA_URL_INVALI
 export const figmaReconnectMessage = (): string => messageOf("FIGMA_REAUTH_REQUIRED");
 
 export const isFigmaLinkAtLimit = (links: readonly unknown[]): boolean => links.length >= TASK_FIGMA_LINK_MAX;
+
+/** Whether the file or frame that a request wants to link is linked. */
+export function hasFigmaLink(links: readonly FigmaLink[], request: CreateFigmaLinkRequest): boolean {
+  const wanted = "url" in request ? parseFigmaUrl(request.url) : request;
+  return links.some(({ fileKey, nodeId }) => fileKey === wanted?.fileKey && nodeId === (wanted.nodeId ?? null));
+}
 
 /** Links to a file and to a frame in it count as different. */
 export const validateFigmaLinkInput = (

@@ -165,7 +165,7 @@ it("lets no late answer of an upload bring old text back, and copies what is on 
   const first = aNote({ title: "First", updatedAt: "2026-01-05T08:00:00.000Z" });
   const { notes, titles } = await open([first]);
   const held = holdRequests(notes.uploadAttachment);
-  void uploadNoteAttachment(first.id, new File([], "a.txt"));
+  void uploadNoteAttachment(first, new File([], "a.txt"));
   held(0).arrive();
   typeTitle("Newer");
   await saveNow();

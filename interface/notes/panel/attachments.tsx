@@ -14,7 +14,7 @@ export function NoteAttachments({ note, ref }: { note: Note; ref: Ref<MediaAttac
       uploadsPlace={`note:${note.id}`}
       canUpload
       showDropzone={false}
-      onUpload={(file) => uploadNoteAttachment(note.id, file)}
+      onUpload={(file) => uploadNoteAttachment(note, file)}
       onCancelUpload={() => window.notes.cancelAttachmentUpload()}
       onDownload={({ url, name }) =>
         window.notes

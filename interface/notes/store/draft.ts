@@ -80,13 +80,18 @@ function createDraft(openedIn: LifeContext) {
       pinned: false,
       position: 0,
     };
-    const send = () => {
-      sent.push({ ...payload, lifeContext });
-      return window.notes.create({ ...payload, lifeContext });
-    };
-    const known = notesListCache.peek(lifeContext) ?? [];
+    const make = () =>
+      makeOnce({
+        key,
+        known: notesListCache.peek(lifeContext) ?? [],
+        findMade,
+        send() {
+          sent.push({ ...payload, lifeContext });
+          return window.notes.create({ ...payload, lifeContext });
+        },
+      });
     try {
-      const made = await personalNotes.createNote(lifeContext, payload, () => makeOnce({ key, known, send, findMade }));
+      const made = await personalNotes.createNote(lifeContext, payload, make);
       setEditKey(made.id, key);
       leave();
       return made;

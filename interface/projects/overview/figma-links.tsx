@@ -1,23 +1,34 @@
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Project } from "@shared/productivity/projects";
 import type { CreateFigmaLinkRequest, FigmaLink } from "@shared/productivity/task-links";
 import { useTranslation } from "../../base/i18n";
 import { projectRequests } from "../../core/projects/requests";
 import { toFailure } from "../../data/failure-result";
+import { makeOnce } from "../../data/lost-answers";
+import { hasFigmaLink } from "../../integrations/figma/links";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { FigmaLinksSection } from "../../tasks/links/figma/section";
 import { useProjectScreen } from "../detail/context";
-import { commitProjectChange, writeProject } from "../writes";
+import { writeProject } from "../writes";
 
 export function ProjectFigmaLinks() {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const { project, caps, tellFailure } = useProjectScreen();
+  const { project, caps } = useProjectScreen();
   const requests = projectRequests(project);
 
   async function add(body: CreateFigmaLinkRequest) {
     try {
-      await writeProject(project, () => requests.addFigmaLink(project.id, body));
+      await writeProject(project, () =>
+        makeOnce({
+          key: JSON.stringify([project.id, body]),
+          known: [],
+          send: () => requests.addFigmaLink(project.id, body),
+          async findMade() {
+            const stored = await requests.get(project.id);
+            return hasFigmaLink(stored.figmaLinks, body) ? stored : undefined;
+          },
+        }),
+      );
       toast.success(t("Figma link added"));
       return { ok: true as const };
     } catch (failure) {
@@ -27,16 +38,9 @@ export function ProjectFigmaLinks() {
 
   async function remove(link: FigmaLink) {
     const without = (held: Project) => ({ ...held, figmaLinks: held.figmaLinks.filter(({ id }) => id !== link.id) });
-    try {
-      await writeProject(project, () => requests.removeFigmaLink(project.id, link.id), without);
-      toast.success(t("Figma link removed"));
-    } catch (failure) {
-      if (normalizeAuthIpcError(failure).code !== "FIGMA_LINK_NOT_FOUND") {
-        throw failure;
-      }
-      commitProjectChange(project, without);
-      tellFailure(failure);
-    }
+    const send = async () => (await requests.removeFigmaLink(project.id, link.id)) ?? without(project);
+    await writeProject(project, send, without);
+    toast.success(t("Figma link removed"));
   }
 
   return (

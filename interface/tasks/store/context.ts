@@ -148,23 +148,22 @@ export type TaskLinkResult = { ok: true; task: Task } | FailureResult;
 /** Writes to a task's comments, attachments and links. */
 export interface TaskItemWrites {
   addComment: (taskId: string, text: string) => Promise<Task>;
-  deleteComment: (taskId: string, commentId: string) => Promise<Task>;
+  deleteComment: (taskId: string, commentId: string) => Promise<void>;
   /** Shows a message when it has succeeded and when it has failed. */
   uploadAttachment: (taskId: string, file: File) => Promise<Task>;
   /** For the user's "Cancel". An upload that was cancelled in any other way is shown as failed. */
   cancelAttachmentUpload: () => Promise<void>;
-  deleteAttachment: (taskId: string, attachmentId: string) => Promise<Task>;
+  deleteAttachment: (taskId: string, attachmentId: string) => Promise<void>;
   downloadAttachment: (url: string, filename: string) => Promise<SavedFile>;
   linkDriveFile: (taskId: string, kind: DriveLinkKind, file: CloudDriveFile, connectionId: string) => Promise<Task>;
-  unlinkDriveFile: (taskId: string, link: DriveLink) => Promise<Task>;
+  unlinkDriveFile: (taskId: string, link: DriveLink) => Promise<void>;
   linkGithubItem: (taskId: string, request: CreateGithubLinkRequest) => Promise<TaskLinkResult>;
-  unlinkGithubItem: (taskId: string, link: GithubLink) => Promise<Task>;
+  unlinkGithubItem: (taskId: string, link: GithubLink) => Promise<void>;
   addMeetingLink: (taskId: string, url: string) => Promise<TaskLinkResult>;
-  /** Resolves to undefined if somebody else had removed the link already. */
-  removeMeetingLink: (taskId: string, link: MeetingLink) => Promise<Task | undefined>;
+  removeMeetingLink: (taskId: string, link: MeetingLink) => Promise<void>;
   createMeeting: (taskId: string, request: CreateTaskMeetingRequest) => Promise<TaskLinkResult>;
   addFigmaLink: (taskId: string, request: CreateFigmaLinkRequest) => Promise<TaskLinkResult>;
-  removeFigmaLink: (taskId: string, link: FigmaLink) => Promise<Task | undefined>;
+  removeFigmaLink: (taskId: string, link: FigmaLink) => Promise<void>;
 }
 
 export interface TaskViewState {

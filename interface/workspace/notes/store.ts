@@ -1,6 +1,6 @@
 import type { CreateTeamNoteRequest, TeamNote } from "@shared/teams/notes";
 import { onTeamNotesDataChanged } from "../../data/data-events";
-import { createNotesStore } from "../../notes/store/notes-store";
+import { createNotesStore, makeNoteOnce } from "../../notes/store/notes-store";
 
 /**
  * The pause between two reads after events. The list contains the text of every note, and changes every second while a
@@ -17,7 +17,13 @@ export const teamNotes = createNotesStore({
   restMs: READ_REST_MS,
   isShared: true,
   list: (teamId) => window.teamNotes.listByTeam(teamId),
-  create: (teamId, note: CreateTeamNoteRequest): Promise<TeamNote> => window.teamNotes.create(teamId, note),
+  create: (teamId, note: CreateTeamNoteRequest): Promise<TeamNote> =>
+    makeNoteOnce({
+      place: teamId,
+      note,
+      send: () => window.teamNotes.create(teamId, note),
+      list: () => window.teamNotes.listByTeam(teamId),
+    }),
   update: (teamId, id, patch): Promise<TeamNote> => window.teamNotes.update(teamId, id, patch),
   delete: (teamId, id) => window.teamNotes.delete(teamId, id),
   showsAtOnce: (patch) => "visibility" in patch,
