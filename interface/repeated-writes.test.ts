@@ -33,20 +33,25 @@ function readOperation(expression: string, code: string): string {
 }
 
 const isMakeOnce = (code: string, { type, start }: SyntaxNode) =>
-  type === "CallExpression" && /^\w*Once\(/.test(code.slice(start, start + 30));
+  type === "CallExpression" && /^\w*Once\b/.test(code.slice(start, start + 30));
+
+/** Whether the operation is sent in a property with its name, such as `create` for "slack.createDestination". */
+const isPassedOn = (code: string, { type, start }: SyntaxNode, operation: string) =>
+  type === "Property" && operation.includes(`.${/^\w+/.exec(code.slice(start))?.[0]}`);
 
 /** The compiler refuses to read the answer elsewhere. It can't see an answer that nobody reads. */
 it("sends what isn't safe to repeat only with makeOnce", () => {
   const unsafe = Object.entries(SOURCES)
-    // Functions of a `requests.ts` return the answer, so the compiler checks their callers.
+    // Functions that only pass an answer on, such as those of a `requests.ts`, leave it to the compiler to check callers.
     .filter(([file, code]) => !file.endsWith("/requests.ts") && /\bwindow\b/.test(code))
     .flatMap(([file, code]) =>
       readSyntax(file, code)
         .filter(({ node }) => node.type === "MemberExpression")
         .filter(({ around }) => !around.some((node) => isMakeOnce(code, node)))
-        .map(({ node }) => readOperation(code.slice(node.start, node.end), code))
-        .filter((operation) => ONCE.has(operation))
-        .map((operation) => `${file}: ${operation}`),
+        .map(({ node, around }) => ({ operation: readOperation(code.slice(node.start, node.end), code), around }))
+        .filter(({ operation }) => ONCE.has(operation))
+        .filter(({ operation, around }) => !around.some((node) => isPassedOn(code, node, operation)))
+        .map(({ operation }) => `${file}: ${operation}`),
     );
   expect(ONCE).toContain("tasks.create");
   expect(unsafe).toEqual([]);

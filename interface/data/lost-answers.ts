@@ -70,6 +70,24 @@ export async function makeOnce({ key, known, send, findMade }: Making<unknown>):
   }
 }
 
+interface Doing {
+  /** The same for a change and its second attempt. */
+  key: unknown;
+  send: () => Promise<unknown>;
+  /** Asks the service whether the change was made. */
+  isDone: () => Promise<boolean>;
+}
+
+/** `makeOnce` for a change that the service refuses the second time, and whose answer isn't needed. */
+export async function doOnce({ key, send, isDone }: Doing): Promise<void> {
+  await makeOnce({
+    key: JSON.stringify(key),
+    known: [],
+    send,
+    findMade: async () => (await isDone()) || undefined,
+  });
+}
+
 interface MakingTitled<Answer> extends Omit<Making<Answer>, "findMade"> {
   title: string;
   /** Asks the service for the records that exist now. */

@@ -17,11 +17,12 @@ export const approvalsApi = domain("approvals", {
     shared: true,
   }),
   getRequest: op("GET /org/:rootTeamId/approvals/:requestId", { ...request, shared: true }),
-  createRequest: op("POST /org/:rootTeamId/approvals", { body: newApprovalRequestSchema, ...request }),
+  createRequest: op("POST /org/:rootTeamId/approvals", { body: newApprovalRequestSchema, ...request, once: true }),
   updateRequest: op("PATCH /org/:rootTeamId/approvals/:requestId", { body: approvalRequestPatchSchema, ...request }),
   decideRequest: op("POST /org/:rootTeamId/approvals/:requestId/decide", {
     body: approvalDecisionRequestSchema,
     ...request,
+    once: true,
   }),
-  cancelRequest: op("POST /org/:rootTeamId/approvals/:requestId/cancel", request),
+  cancelRequest: op("POST /org/:rootTeamId/approvals/:requestId/cancel", { ...request, once: true }),
 });

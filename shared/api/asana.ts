@@ -40,6 +40,7 @@ export const asanaApi = domain("asana", {
     field: "resolution",
     answer: asanaConflictResolveResponseSchema,
     checked: true,
+    once: true,
   }),
 });
 

@@ -31,6 +31,7 @@ export const cloudConnectionsApi = domain("cloudConnections", {
   }),
   disconnect: op("DELETE /teams/:teamId/integrations/cloud-connections/:connectionId", {
     answer: messageResponseSchema,
+    gone: "CLOUD_CONNECTION_NOT_FOUND",
   }),
   listGoogleDriveFiles: op(FILES, { query, answer: googleDriveFilesResponseSchema }),
   listOneDriveFiles: op(FILES, { query, answer: oneDriveFilesResponseSchema }),

@@ -17,6 +17,7 @@ export const discordApi = domain("discord", {
   create: op("POST /teams/:teamId/integrations/discord/destinations", {
     body: createDiscordDestinationRequestSchema,
     ...destination,
+    once: true,
   }),
   update: op("PATCH /teams/:teamId/integrations/discord/destinations/:destinationId", {
     body: updateDiscordDestinationRequestSchema,
@@ -25,6 +26,7 @@ export const discordApi = domain("discord", {
   remove: op("DELETE /teams/:teamId/integrations/discord/destinations/:destinationId", {
     answer: messageResponseSchema,
     headers,
+    gone: "DISCORD_DESTINATION_NOT_FOUND",
   }),
   test: op("POST /teams/:teamId/integrations/discord/destinations/:destinationId/test", {
     answer: discordTestResponseSchema,

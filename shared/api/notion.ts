@@ -28,6 +28,7 @@ export const notionApi = domain("notion", {
     field: "resolution",
     answer: notionConflictResolveResponseSchema,
     checked: true,
+    once: true,
   }),
 });
 

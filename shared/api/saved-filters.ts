@@ -17,7 +17,7 @@ export const savedFiltersApi = domain("savedFilters", {
     field: "lifeContext",
     answer: savedFilterListResponseSchema,
   }),
-  create: op("POST /users/me/saved-filters", { body: createSavedFilterRequestSchema, ...filter }),
+  create: op("POST /users/me/saved-filters", { body: createSavedFilterRequestSchema, ...filter, once: true }),
   update: op("PATCH /users/me/saved-filters/:filterId", { body: updateSavedFilterRequestSchema, ...filter }),
   delete: op("DELETE /users/me/saved-filters/:filterId", { answer: messageResponseSchema, gone: "NOT_FOUND" }),
 });

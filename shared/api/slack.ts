@@ -27,6 +27,7 @@ export const slackApi = domain("slack", {
   createDestination: op("POST /teams/:teamId/integrations/slack/destinations", {
     body: createSlackDestinationRequestSchema,
     ...destination,
+    once: true,
   }),
   updateDestination: op("PATCH /teams/:teamId/integrations/slack/destinations/:destinationId", {
     body: updateSlackDestinationRequestSchema,

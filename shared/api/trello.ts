@@ -28,6 +28,7 @@ export const trelloApi = domain("trello", {
     field: "resolution",
     answer: trelloConflictResolveResponseSchema,
     checked: true,
+    once: true,
   }),
 });
 

@@ -20,8 +20,14 @@ type RecordName =
   | "syncResult";
 type WorkToolRecords = Readonly<Record<RecordName, z.ZodType>>;
 
+const BINDING_GONE = {
+  asana: "ASANA_BINDING_NOT_FOUND",
+  notion: "NOTION_BINDING_NOT_FOUND",
+  trello: "TRELLO_BINDING_NOT_FOUND",
+} as const;
+
 /** The operations that all work tools have. Without a team they are about the user's own account. */
-export function workToolOperations<const Tool extends string, Records extends WorkToolRecords>(
+export function workToolOperations<const Tool extends keyof typeof BINDING_GONE, Records extends WorkToolRecords>(
   tool: Tool,
   records: Records,
 ) {
@@ -32,12 +38,19 @@ export function workToolOperations<const Tool extends string, Records extends Wo
   return {
     disconnect: op(`DELETE /teams/:teamId?/integrations/${tool}`, message),
     listBindings: op(`GET /teams/:teamId?/integrations/${tool}/bindings`, { answer: own("bindings") }),
-    createBinding: op(`POST /teams/:teamId?/integrations/${tool}/bindings`, { body: own("createBinding"), ...binding }),
+    createBinding: op(`POST /teams/:teamId?/integrations/${tool}/bindings`, {
+      body: own("createBinding"),
+      ...binding,
+      once: true,
+    }),
     updateBinding: op(`PATCH /teams/:teamId?/integrations/${tool}/bindings/:bindingId`, {
       body: own("updateBinding"),
       ...binding,
     }),
-    deleteBinding: op(`DELETE /teams/:teamId?/integrations/${tool}/bindings/:bindingId`, message),
+    deleteBinding: op(`DELETE /teams/:teamId?/integrations/${tool}/bindings/:bindingId`, {
+      ...message,
+      gone: BINDING_GONE[tool],
+    }),
     previewImport: op(`POST /teams/:teamId?/integrations/${tool}/bindings/:bindingId/import/preview`, {
       answer: own("importPreview"),
     }),

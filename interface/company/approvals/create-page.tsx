@@ -18,7 +18,7 @@ import { approvalSubjectKindLabel, companySectionTrail } from "../labels";
 import { useActiveCompany } from "../use-company";
 import { ApprovalFields, toApprovalFormErrors } from "./fields";
 import type { ApprovalDraft } from "./rules";
-import { writeApproval } from "./store";
+import { createApproval } from "./store";
 import { useApprovalSubjectOptions } from "./subject-options";
 import "../../kit/form-dialog/form-dialog.css";
 import "./create-page.css";
@@ -59,15 +59,13 @@ export function CompanyApprovalCreatePage() {
   const form = useForm({
     initial: readApprovalCreatePrefill(query),
     submit: ({ kind, subjectId, title, description, approverUserIds }) =>
-      writeApproval({ rootTeamId }, () =>
-        window.approvals.createRequest(rootTeamId, {
-          subjectKind: kind,
-          subjectId,
-          title: title.trim(),
-          description: description.trim() || null,
-          approverUserIds: [...approverUserIds],
-        }),
-      ),
+      createApproval(rootTeamId, {
+        subjectKind: kind,
+        subjectId,
+        title: title.trim(),
+        description: description.trim() || null,
+        approverUserIds: [...approverUserIds],
+      }),
     placeErrors: toApprovalFormErrors,
     onDone: ({ id }) => void navigate(approvalRequestHref(rootTeamId, id), { replace: true }),
   });

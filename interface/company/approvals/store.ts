@@ -1,5 +1,6 @@
-import type { ApprovalRequest } from "@shared/company/approvals";
+import type { ApprovalDecisionRequest, ApprovalRequest, NewApprovalRequest } from "@shared/company/approvals";
 import { onApprovalsDataChanged } from "../../data/data-events";
+import { makeOnce } from "../../data/lost-answers";
 import { NOTIFICATIONS_INVALIDATE_EVENT } from "../../data/notification-cache";
 import { createResource } from "../../data/resource";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
@@ -89,6 +90,55 @@ export const approvalRequests = createResource({
   read: ({ rootTeamId, requestId }: RequestKey): Promise<ApprovalRequest | null> =>
     window.approvals.getRequest(rootTeamId, requestId),
 });
+
+const isSameChain = (one: readonly string[], other: readonly string[]) => one.join() === other.join();
+
+export const createApproval = (rootTeamId: string, draft: NewApprovalRequest): Promise<ApprovalRequest> =>
+  writeApproval({ rootTeamId }, () =>
+    makeOnce({
+      key: JSON.stringify(["approval", rootTeamId, draft]),
+      known: [],
+      send: () => window.approvals.createRequest(rootTeamId, draft),
+      async findMade(isNew) {
+        const { items } = await window.approvals.listRequests(rootTeamId, approvalsViewQuery("mine"));
+        return items.find(
+          (made) =>
+            made.subjectId === draft.subjectId &&
+            made.title === draft.title &&
+            isSameChain(made.approverUserIds, draft.approverUserIds) &&
+            isNew(made),
+        );
+      },
+    }),
+  );
+
+/** Earlier approvers may have decided the same, so only a new decision can be the one whose answer got lost. */
+export const decideApproval = (key: RequestKey, body: ApprovalDecisionRequest): Promise<ApprovalRequest> => {
+  const { rootTeamId, requestId } = key;
+  return makeOnce({
+    key: JSON.stringify(["decision", requestId, body]),
+    known: (approvalRequests.peek(key)?.decisions ?? []).map(({ userId }) => ({ id: userId })),
+    send: () => window.approvals.decideRequest(rootTeamId, requestId, body),
+    async findMade(isNew) {
+      const request = await window.approvals.getRequest(rootTeamId, requestId);
+      const isMade = request.decisions.some(
+        ({ userId, decidedAt, decision }) => decision === body.decision && isNew({ id: userId, createdAt: decidedAt }),
+      );
+      return isMade ? request : undefined;
+    },
+  });
+};
+
+export const cancelApproval = ({ rootTeamId, requestId }: RequestKey): Promise<ApprovalRequest> =>
+  makeOnce({
+    key: JSON.stringify(["cancellation", requestId]),
+    known: [],
+    send: () => window.approvals.cancelRequest(rootTeamId, requestId),
+    async findMade() {
+      const request = await window.approvals.getRequest(rootTeamId, requestId);
+      return request.status === "cancelled" ? request : undefined;
+    },
+  });
 
 /**
  * Sends a new request, a decision, an edit or a cancellation. The answer replaces the request everywhere. The lists are

@@ -1,8 +1,10 @@
+import type { Unsure } from "@shared/api/operation";
 import { upsertById } from "@shared/common/upsert";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { ErrorCode } from "@shared/errors/codes";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { msg } from "@shared/i18n/msg";
+import { makeOnce } from "../../data/lost-answers";
 import type { Resource } from "../../data/resource";
 import { SlackIcon } from "../slack/mark";
 import { discordDestinations } from "./discord-destinations";
@@ -11,11 +13,10 @@ import { buildCreateBody, type ChatChange, type ChatDestination, type ChatValues
 import { slackStatus } from "./slack-status";
 
 interface DestinationRequests<Destination> {
-  create: (teamId: string, values: ChatValues) => Promise<Destination>;
+  create: (teamId: string, values: ChatValues) => Promise<Unsure<Destination>>;
   update: (teamId: string, id: string, change: ChatChange) => Promise<Destination>;
   remove: (teamId: string, id: string) => Promise<unknown>;
   test: (teamId: string, id: string) => Promise<unknown>;
-  goneCode: ErrorCode;
 }
 
 /** Each write rejects on errors, and the list is then reloaded. */
@@ -31,20 +32,26 @@ function writesOf<List extends { destinations: ChatDestination[] }>(
       commit: (list, saved) => ({ ...list, destinations: upsertById(list.destinations, saved) }),
     });
   return {
-    create: (teamId: string, values: ChatValues) => save(teamId, () => requests.create(teamId, values)),
+    create(teamId: string, values: ChatValues) {
+      const held = resource.peek(teamId)?.destinations ?? [];
+      return save(teamId, () =>
+        makeOnce({
+          key: JSON.stringify(["chat", teamId, values]),
+          known: held,
+          send: () => requests.create(teamId, values),
+          // The list doesn't say which address a destination posts to, so the new one counts.
+          findMade: async (isNew) =>
+            (await resource.load(teamId, { force: true })).destinations.find(({ id }) => isNew({ id })),
+        }),
+      );
+    },
     update: (teamId: string, id: string, change: ChatChange) =>
       save(teamId, () => requests.update(teamId, id, change), id),
     remove: (teamId: string, id: string) =>
       resource.write({
         turn: id,
         only: teamId,
-        send: () =>
-          requests.remove(teamId, id).catch((failure: unknown) => {
-            if (normalizeAuthIpcError(failure).code !== requests.goneCode) {
-              throw failure;
-            }
-            resource.outdate(teamId);
-          }),
+        send: () => requests.remove(teamId, id),
         commit: (list) => ({ ...list, destinations: list.destinations.filter((other) => other.id !== id) }),
       }),
     test: requests.test,
@@ -93,7 +100,6 @@ export const SLACK: ChatService = {
     update: (...request) => window.slack.updateDestination(...request),
     remove: (...request) => window.slack.removeDestination(...request),
     test: (...request) => window.slack.testDestination(...request),
-    goneCode: "SLACK_DESTINATION_NOT_FOUND",
   }),
   Icon: SlackIcon,
   target: "channelId",
@@ -129,7 +135,6 @@ export const DISCORD: ChatService = {
     update: (...request) => window.discord.update(...request),
     remove: (...request) => window.discord.remove(...request),
     test: (...request) => window.discord.test(...request),
-    goneCode: "DISCORD_DESTINATION_NOT_FOUND",
   }),
   Icon: DiscordIcon,
   target: "webhookUrl",

@@ -3,12 +3,13 @@ import type { FigmaSavedSource } from "@shared/integrations/figma";
 import { type ParsedFigmaSource, parseFigmaSourceUrl } from "@shared/integrations/figma-urls";
 import { t } from "../../base/i18n";
 import { toFailure } from "../../data/failure-result";
+import { makeOnce } from "../../data/lost-answers";
 import { watchAccount } from "../../data/write-queue";
 import { checkLinkInput, type LinkCheck } from "../../kit/link-field/link-check";
 import type { LinkAddResult } from "../../kit/link-field/use-link-field";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { isAmong, messageOf } from "./links";
-import { publishSources, publishSourcesStale, reloadFigmaAccountsAfter } from "./status";
+import { publishSources, reloadFigmaAccountsAfter } from "./status";
 
 export const isFigmaSourceFieldError = isAmong(
   "VALIDATION_ERROR",
@@ -49,7 +50,16 @@ export function useFigmaSourceActions(teamId: string | null) {
     async add(url: string): Promise<LinkAddResult> {
       const isSameAccount = watchAccount();
       try {
-        const source = await (teamId ? window.figma.teamAddSource(teamId, { url }) : window.figma.addSource({ url }));
+        const source = await makeOnce({
+          key: JSON.stringify(["figma source", teamId, url]),
+          known: [],
+          send: () => (teamId ? window.figma.teamAddSource(teamId, { url }) : window.figma.addSource({ url })),
+          async findMade() {
+            const wanted = parseFigmaSourceUrl(url);
+            const { sources } = await (teamId ? window.figma.teamListSources(teamId) : window.figma.listSources());
+            return sources.find((made) => wanted && sameSource(made, wanted));
+          },
+        });
         if (isSameAccount()) {
           publishSources(teamId, (sources) => upsertById(sources, source));
           toast.success(t("Figma team saved"));
@@ -66,21 +76,12 @@ export function useFigmaSourceActions(teamId: string | null) {
       }
     },
 
-    /** Rejects on errors, unless the source no longer exists. */
+    /** Rejects on errors. */
     async remove({ id }: FigmaSavedSource): Promise<void> {
       const isSameAccount = watchAccount();
-      try {
-        await (teamId ? window.figma.teamRemoveSource(teamId, id) : window.figma.removeSource(id));
-        if (isSameAccount()) {
-          toast.success(t("Figma team removed"));
-        }
-      } catch (failure) {
-        const { code, message } = toFailure(failure, "Could not remove Figma source");
-        if (code !== "FIGMA_SOURCE_NOT_FOUND" || !isSameAccount()) {
-          throw failure;
-        }
-        toast.error(message);
-        publishSourcesStale(teamId);
+      await (teamId ? window.figma.teamRemoveSource(teamId, id) : window.figma.removeSource(id));
+      if (isSameAccount()) {
+        toast.success(t("Figma team removed"));
       }
       publishSources(teamId, (sources) => sources.filter((source) => source.id !== id));
     },

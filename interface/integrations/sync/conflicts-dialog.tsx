@@ -5,6 +5,7 @@ import { useId } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t, useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS } from "../../base/use-smooth-loading";
+import { makeOnce } from "../../data/lost-answers";
 import { Button } from "../../kit/button";
 import { formatMediumDateTime } from "../../kit/dates/format";
 import { ModalShell } from "../../kit/dialog/modal-shell";
@@ -61,7 +62,17 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
         data.conflicts.write({
           turn: linkId,
           only: key,
-          send: () => requests.resolveConflict(teamId, { bindingId: binding.id, linkId, keeps }),
+          send: () =>
+            makeOnce<{ outcome: "applied" | "queued" }>({
+              key: JSON.stringify([linkId, keeps]),
+              known: [],
+              send: () => requests.resolveConflict(teamId, { bindingId: binding.id, linkId, keeps }),
+              async findMade() {
+                const left = await requests.listConflicts(teamId, binding.id);
+                const isResolved = !left.some((conflict) => conflict.linkId === linkId);
+                return isResolved ? { outcome: keeps === "tool" ? "applied" : "queued" } : undefined;
+              },
+            }),
           commit: (held) => held.filter((conflict) => conflict.linkId !== linkId),
         }),
       onDone({ outcome }) {

@@ -1,3 +1,4 @@
+import type { Unsure } from "@shared/api/operation";
 import type { LifeContext } from "@shared/common/life-context";
 import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
 import type { ComponentType } from "react";
@@ -130,7 +131,7 @@ export interface SyncRequests {
   resolveConflict: (
     teamId: string | null,
     conflict: { bindingId: string; linkId: string; keeps: "tool" | "tarnivex" },
-  ) => Promise<{ outcome: "applied" | "queued" }>;
+  ) => Promise<Unsure<{ outcome: "applied" | "queued" }>>;
 }
 
 export interface SyncTool {

@@ -73,26 +73,17 @@ export function useBindingActions(tool: SyncTool, teamId: string | null) {
       });
     },
 
-    /** Rejects on errors, unless the binding no longer exists. */
+    /** Rejects on errors. */
     remove: ({ id }: SyncBinding) =>
       run(id, {
         send: () =>
           data.bindings.write({
             turn: id,
             only: { teamId },
-            send: () =>
-              requests.deleteBinding(teamId, id).then(
-                () => true,
-                (failure: unknown) => {
-                  if (reloadIfOutdated(tool, teamId, failure)) {
-                    return false;
-                  }
-                  throw failure;
-                },
-              ),
+            send: () => requests.deleteBinding(teamId, id),
             commit: (bindings) => bindings.filter((binding) => binding.id !== id),
           }),
-        onDone: (isRemovedNow) => isRemovedNow && toast.success(t(texts.removed)),
+        onDone: () => toast.success(t(texts.removed)),
       }),
   };
 }

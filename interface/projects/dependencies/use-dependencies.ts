@@ -4,6 +4,7 @@ import type { TaskDependency } from "@shared/productivity/task-dependencies";
 import { useEffect, useMemo } from "react";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
+import { makeOnce } from "../../data/lost-answers";
 import { createResource, useResource } from "../../data/resource";
 import { withTaskEcho } from "../../data/task-echoes";
 import { useTasks } from "../../tasks/store/context";
@@ -60,7 +61,13 @@ function addLink(key: LinksKey, successorId: string, predecessorId: string) {
     turn: id,
     only: key,
     show: (links) => (links.edges.some(isSame) ? links : { ...links, edges: [...links.edges, pending] }),
-    send: () => withTaskEcho(key.project.teamId, window.tasks.createDependency(successorId, request)),
+    send: () =>
+      makeOnce({
+        key: id,
+        known: [],
+        send: () => withTaskEcho(key.project.teamId, window.tasks.createDependency(successorId, request)),
+        findMade: async () => (await window.tasks.listDependencies(successorId)).dependencies.find(isSame),
+      }),
     commit: (links, edge) => ({ ...links, edges: upsertById(links.edges, edge) }),
   });
 }

@@ -9,6 +9,7 @@ import { mapApiErrorToFields } from "../../base/field-errors";
 import { t } from "../../base/i18n";
 import { upsertTeamInvitation } from "../../core/teams/data/invitations";
 import { normalizeEmail } from "../../core/teams/members/display";
+import { makeOnce } from "../../data/lost-answers";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { useForm } from "../../kit/fields/use-form";
 import { flattenSelectOptions } from "../../kit/menus/select-options";
@@ -33,6 +34,9 @@ export interface AddMemberDialogProps {
   onUpdated?: () => void;
 }
 
+/** The invitations that this dialog has sent since it was opened, by e-mail address or user. */
+type Attempts = Map<string, "sent" | "answered">;
+
 interface InviteValues {
   people: readonly InviteSelection[];
   roleValue: string;
@@ -46,8 +50,10 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
   const { run } = useWrite(open);
   const [isMakingCode, setMakingCode] = useState(false);
   const [codeErrors, setCodeErrors] = useState<FormFieldErrors | null>(null);
-  if (codeErrors && !open) {
+  const [attempts, setAttempts] = useState<Attempts>(() => new Map());
+  if (!open && (codeErrors || attempts.size > 0)) {
     setCodeErrors(null);
+    setAttempts(new Map());
   }
 
   const memberUserIds = useMemo(() => new Set(members.map(({ userId }) => userId)), [members]);
@@ -67,12 +73,16 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
     open,
     initial: { people: [], roleValue: defaultRoleValue, guestGrants: createDefaultGuestGrants() },
     check: (values) => ({
-      people: validateInviteSelections({ selections: values.people, memberUserIds, pendingEmails }),
+      people: validateInviteSelections({
+        selections: values.people,
+        memberUserIds,
+        pendingEmails: pendingEmails.filter((email) => !attempts.has(email)),
+      }),
       guestGrants: rightsOf(values).role === "guest" && validateGuestGrants(values.guestGrants),
     }),
     async submit(values) {
       const count = values.people.length;
-      await invitePeople(teamId, values.people, rightsOf(values));
+      await invitePeople(teamId, values.people, rightsOf(values), attempts);
       toast.success(count === 1 ? t("Invite sent") : t("{{count}} invites sent", { count }));
       onUpdated?.();
     },
@@ -129,13 +139,26 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
   };
 }
 
-/** Sends the invitations one after another. After an error, earlier ones stay valid. */
-async function invitePeople(teamId: string, people: readonly InviteSelection[], rights: InviteRights) {
+/**
+ * Sends the invitations one after another. After an error, earlier ones stay valid, and the next attempt only sends the
+ * others.
+ */
+async function invitePeople(
+  teamId: string,
+  people: readonly InviteSelection[],
+  rights: InviteRights,
+  attempts: Attempts,
+) {
   const isSameAccount = watchAccount();
   for (const person of people) {
     const email = await resolveInvitationEmail(person, teamId);
     refuseInOtherAccount(isSameAccount);
-    await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
+    const name = email ?? person.id;
+    if (attempts.get(name) !== "answered") {
+      attempts.set(name, "sent");
+      await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
+      attempts.set(name, "answered");
+    }
   }
 }
 
@@ -146,12 +169,24 @@ async function createInvitation(
   target?: { email: string } | { userId: string },
 ): Promise<TeamInvitation> {
   const isSameAccount = watchAccount();
-  const invitation = await window.teams.createInvitation(teamId, {
+  const request = {
     role,
     ...(customRoleIds.length > 0 && { customRoleIds }),
     ...(guestGrants && { guestGrants }),
     expiresInSeconds: DEFAULT_INVITE_EXPIRES_SECONDS,
     ...target,
+  };
+  const invitation = await makeOnce({
+    key: JSON.stringify(["invitation", teamId, request]),
+    known: [],
+    send: () => window.teams.createInvitation(teamId, request),
+    async findMade(isNew) {
+      // A code is only readable in the answer that was lost, so it takes another one.
+      const { invitations } = target ? await window.teams.listInvitations(teamId) : { invitations: [] };
+      const isMeant = ({ email }: TeamInvitation) =>
+        email !== null && (!target || !("email" in target) || normalizeEmail(email) === target.email);
+      return invitations.find((made) => made.status === "pending" && isMeant(made) && isNew(made));
+    },
   });
   refuseInOtherAccount(isSameAccount);
   upsertTeamInvitation(invitation);

@@ -4,6 +4,7 @@ import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
 import { createTeamListSection } from "../../core/teams/data/section";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { doOnce } from "../../data/lost-answers";
 
 export type JoinRequestDecision = "approve" | "decline";
 
@@ -27,12 +28,28 @@ export async function submitJoinRequestDecision(
   await teamJoinRequests.write<unknown>({
     only: teamId,
     send: () =>
-      decision === "approve"
-        ? window.teams.approveJoinRequest(teamId, requestId)
-        : window.teams.declineJoinRequest(teamId, requestId),
+      doOnce({
+        key: [decision, requestId],
+        send: () =>
+          decision === "approve"
+            ? window.teams.approveJoinRequest(teamId, requestId)
+            : window.teams.declineJoinRequest(teamId, requestId),
+        isDone: () => isDecided(teamId, requestId, decision),
+      }),
     commit: (requests) => withoutJoinRequest(requests, requestId),
   });
   dispatchTeamsDataChanged({ teamId, scope: "members" });
+}
+
+/** Somebody else may have decided otherwise, which only shows in the members. */
+async function isDecided(teamId: string, requestId: string, decision: JoinRequestDecision): Promise<boolean> {
+  const person = teamJoinRequests.peek(teamId)?.find(({ id }) => id === requestId)?.userId;
+  const { requests } = await window.teams.listJoinRequests(teamId);
+  if (requests.some(({ id }) => id === requestId)) {
+    return false;
+  }
+  const { members } = await window.teams.listMembers(teamId);
+  return person === undefined || members.some(({ userId }) => userId === person) === (decision === "approve");
 }
 
 /** In the inbox, the person's name isn't known. */

@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { msg } from "@shared/i18n/msg";
 import { teamDetailHref } from "@shared/links/routes";
+import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -8,15 +9,16 @@ import { t } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { currentAccountSession, forgetDeletedTeam } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { makeOnce } from "../../data/lost-answers";
 import { dismissInviteNotifications } from "../../data/notifications";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { isInviteOver } from "./outcomes";
 import { clearPendingInviteCode } from "./pending-code";
 
 type InviteAction = "accept" | "decline";
-type JoinedTeam = Awaited<ReturnType<typeof acceptTeamInvite>>;
+type AcceptedTeam = Pick<Team, "id" | "name">;
 
-type InviteResult = { ok: true; team?: JoinedTeam } | { ok: false; error: string; code: string; failure: unknown };
+type InviteResult = { ok: true; team?: AcceptedTeam } | { ok: false; error: string; code: string; failure: unknown };
 
 const FAILURE_MESSAGES: Readonly<Record<InviteAction, string>> = {
   accept: msg("Failed to accept invitation"),
@@ -32,7 +34,7 @@ interface AcceptInviteOptions {
 
 /** Both functions expect the normalised code and never reject. */
 export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInviteOptions = {}) {
-  const { refresh } = useTeams();
+  const { teams, refresh } = useTeams();
   const { toast } = useToast();
   const navigate = useNavigate();
   const [busy, setBusy] = useState<{ code: string; action: InviteAction } | null>(null);
@@ -40,7 +42,7 @@ export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInv
   async function run(
     action: InviteAction,
     code: string,
-    steps: () => Promise<JoinedTeam | undefined>,
+    steps: () => Promise<AcceptedTeam | undefined>,
   ): Promise<InviteResult> {
     const own = { code, action };
     setBusy(own);
@@ -62,7 +64,7 @@ export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInv
     accept: (code: string) =>
       run("accept", code, async () => {
         const begunIn = currentAccountSession();
-        const team = await acceptTeamInvite(code);
+        const team = await acceptTeamInvite(code, teams);
         await refresh();
         // The account may have changed in the meantime. The new one isn't in this team.
         if (begunIn === currentAccountSession()) {
@@ -80,8 +82,19 @@ export function useAcceptInvite({ errors = "toast", replace = false }: AcceptInv
   };
 }
 
-async function acceptTeamInvite(code: string) {
-  const { team } = await window.teams.acceptInvitation({ code });
+async function acceptTeamInvite(code: string, known: readonly Team[]) {
+  const { team } = await makeOnce<{ team: AcceptedTeam }>({
+    key: JSON.stringify(["invite", code]),
+    known,
+    send: () => window.teams.acceptInvitation({ code }),
+    async findMade(isNew) {
+      const { teamName } = await window.teams.previewInvitation(code);
+      const { teams } = await window.teams.list({});
+      // The team is older than the invitation, so only its id tells whether it is new to the user.
+      const joined = teams.find(({ id, name }) => name === teamName && isNew({ id }));
+      return joined && { team: joined };
+    },
+  });
   await putInviteAway(code);
   // Drop the cached data, which was loaded before the user was a member.
   forgetDeletedTeam(team.id);

@@ -8,6 +8,7 @@ import { invalidateTeamDetailCache } from "../../core/teams/data/section";
 import { useTeamMembers } from "../../core/teams/data/sections";
 import { fetchTeamSubtree } from "../../core/teams/data/subtree";
 import { useTeamPage } from "../../core/teams/page-context";
+import { doOnce } from "../../data/lost-answers";
 import { watchAccount } from "../../data/write-queue";
 import { Button } from "../../kit/button";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
@@ -158,9 +159,17 @@ function useOwnershipConfirm(onChanged: () => void) {
   const { subject, ask, dialog } = useConfirmedAction<{ isTransfer: boolean; team: Team; member: TeamMember }>({
     async run({ isTransfer, team, member: { userId } }) {
       const isSameAccount = watchAccount();
-      await (isTransfer
-        ? window.teams.transferOwnership(team.id, { newOwnerId: userId })
-        : window.teams.appointOwner(team.id, { userId }));
+      await doOnce({
+        key: ["owner", team.id, userId],
+        send: () =>
+          isTransfer
+            ? window.teams.transferOwnership(team.id, { newOwnerId: userId })
+            : window.teams.appointOwner(team.id, { userId }),
+        isDone: async () =>
+          (await window.teams.listMembers(team.id)).members.some(
+            (member) => member.userId === userId && member.role === "owner",
+          ),
+      });
       if (isSameAccount()) {
         toast.success(isTransfer ? t("Ownership transferred") : t("Owner assigned"));
         invalidateTeamDetailCache(team.id);

@@ -5,6 +5,7 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { teamRoles } from "../../core/teams/data/sections";
 import { useTeamPage } from "../../core/teams/page-context";
+import { makeOnce } from "../../data/lost-answers";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
@@ -33,10 +34,17 @@ export function useTeamRolesActions() {
   const handleCreate = ({ defaultChannelGrants, ...values }: RoleEditorValues) =>
     save(
       () =>
-        window.teams.createRole(team.id, {
-          ...values,
-          position: customRoles.length,
-          ...(defaultChannelGrants && { defaultChannelGrants }),
+        makeOnce({
+          key: JSON.stringify(["role", team.id, values]),
+          known: customRoles,
+          send: () =>
+            window.teams.createRole(team.id, {
+              ...values,
+              position: customRoles.length,
+              ...(defaultChannelGrants && { defaultChannelGrants }),
+            }),
+          findMade: async (isNew) =>
+            (await window.teams.listRoles(team.id)).roles.find((made) => made.name === values.name && isNew(made)),
         }),
       t("Role created"),
     );

@@ -1,6 +1,8 @@
+import type { Unsure } from "@shared/api/operation";
 import type { LifeContext } from "@shared/common/life-context";
 import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
 import type { z } from "zod";
+import { makeOnce } from "../../../data/lost-answers";
 import { editMapping, type MappingModel } from "../mapping/draft";
 import type { BindingChange, ConflictPolicy, NewBinding, SyncAccount, SyncBinding, SyncRequests } from "../tool";
 
@@ -39,7 +41,7 @@ interface ToolBridge<Name extends string, Connection, Binding, Source, Mapping, 
   createBinding: (
     teamId: string | null,
     binding: ToolFields<NewBinding["rules"], Name, Mapping> & Source & { mapping: Mapping },
-  ) => Promise<Binding>;
+  ) => Promise<Unsure<Binding>>;
   updateBinding: (
     teamId: string | null,
     bindingId: string,
@@ -100,10 +102,17 @@ export function toolRequests<
     listBindings: async (teamId: string | null) => (await bridge().listBindings(teamId)).bindings.map(toBinding),
     createBinding: async (teamId: string | null, { source, rules, mapping }: NewBinding) =>
       toBinding(
-        await bridge().createBinding(teamId, {
-          ...toToolFields(rules),
-          ...tool.toSource(source),
-          mapping: tool.mapping.parse(mapping),
+        await makeOnce({
+          key: JSON.stringify([name, teamId, source.id]),
+          known: [],
+          send: () =>
+            bridge().createBinding(teamId, {
+              ...toToolFields(rules),
+              ...tool.toSource(source),
+              mapping: tool.mapping.parse(mapping),
+            }),
+          findMade: async () =>
+            (await bridge().listBindings(teamId)).bindings.find((binding) => tool.sourceId(binding) === source.id),
         }),
       ),
     updateBinding: async (teamId: string | null, bindingId: string, change: BindingChange) =>

@@ -2,11 +2,11 @@ import { msg } from "@shared/i18n/msg";
 import { buildContentReportRequest } from "@shared/support/reports";
 import { useRef, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { ignoreErrors } from "../../../base/ignore-errors";
 import { type BlockTarget, useTrustSafety } from "../../../core/trust-safety/context";
 import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
 import { Checkbox } from "../../../kit/fields/checkbox";
 import { useWrite } from "../../../kit/use-write";
+import { reportOnce } from "./report-once";
 import "./block-dialog.css";
 
 interface BlockUserDialogProps {
@@ -27,8 +27,7 @@ export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
 
   async function send() {
     if (!isBlocked.current) {
-      // Another device may have blocked the user already.
-      const answer = await window.trustSafety.blockUser(userId).catch(ignoreErrors("USER_ALREADY_BLOCKED"));
+      const answer = await window.trustSafety.blockUser(userId);
       isBlocked.current = true;
       const { username = displayLabel, avatarUrl = null } = reportDraft?.context?.snapshot ?? {};
       await refreshBlocks({
@@ -36,7 +35,7 @@ export function BlockUserDialog({ target, ...dialog }: BlockUserDialogProps) {
       });
     }
     if (alsoReport && reportDraft) {
-      await window.trustSafety.createReport(buildContentReportRequest(reportDraft, reportDraft.reason ?? "harassment"));
+      await reportOnce(buildContentReportRequest(reportDraft, reportDraft.reason ?? "harassment"));
     }
   }
 

@@ -20,6 +20,7 @@ import { FormField } from "../../../kit/fields/form-field";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
 import { AppSelect } from "../../../kit/menus/app-select";
 import { useToast } from "../../../kit/toasts/toast-provider";
+import { reportOnce } from "./report-once";
 
 export const REASON_SELECT_OPTIONS = contentReportReasonSchema.options.map((value) => ({
   value,
@@ -70,7 +71,7 @@ export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogPro
     }
     setSubmitting(true);
     try {
-      await window.trustSafety.createReport(request);
+      await reportOnce(request);
       toast.success(t("Report submitted"));
       closeReport();
     } catch (failure) {

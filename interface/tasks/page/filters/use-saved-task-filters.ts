@@ -1,5 +1,6 @@
 import type { LifeContext } from "@shared/common/life-context";
 import type { SavedFilter, SavedFilterSpec } from "@shared/productivity/saved-filters";
+import { makeOnce } from "../../../data/lost-answers";
 import { createResource, useResource } from "../../../data/resource";
 
 /** The saved filters of each workspace. */
@@ -18,7 +19,14 @@ export function useSavedTaskFilters(lifeContext: LifeContext) {
     save: (name: string, spec: SavedFilterSpec) =>
       savedFilters.write({
         only: lifeContext,
-        send: () => window.savedFilters.create({ lifeContext, name, spec }),
+        send: () =>
+          makeOnce({
+            key: JSON.stringify(["filter", lifeContext, name, spec]),
+            known: savedFilters.peek(lifeContext) ?? [],
+            send: () => window.savedFilters.create({ lifeContext, name, spec }),
+            findMade: async (isNew) =>
+              (await window.savedFilters.list(lifeContext)).filters.find((made) => made.name === name && isNew(made)),
+          }),
         commit: (filters, created) => [...filters.filter(({ id }) => id !== created.id), created].sort(byName),
       }),
     remove: (id: string) =>
