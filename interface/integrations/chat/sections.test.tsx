@@ -46,7 +46,8 @@ const STATUS: SlackStatusResponse = {
 
 async function show(callerRole: "owner" | "manager" = "owner") {
   const getStatus = vi.fn(async () => STATUS);
-  const removeDestination = vi.fn(async () => ({ message: "Deleted" }));
+  // Nothing is answered if the channel was removed before.
+  const removeDestination = vi.fn(async () => undefined);
   const testDestination = vi.fn(async () => ({ delivered: true as const }));
   const updateDestination = vi.fn(async () => destination("docks"));
   installBridge({ slack: { getStatus, removeDestination, testDestination, updateDestination } });
@@ -79,13 +80,6 @@ it("doesn't let a read that began earlier bring a removed channel back", async (
   await removing(0).answer();
   await reading(0).answer();
   expect(screen.queryByText("docks")).toBeNull();
-});
-
-it("counts a channel that is gone already as removed", async () => {
-  const { removing } = await show();
-  removeDocks();
-  await removing(0).fail("SLACK_DESTINATION_NOT_FOUND");
-  await waitFor(() => expect(screen.queryByText(/docks/)).toBeNull());
 });
 
 it("keeps each row busy until its own answer", async () => {

@@ -44,7 +44,7 @@ async function show(callerRole: TeamRole, health: "active" | "reauth_required" =
   const bridge = {
     getStatus: vi.fn(async () => ({ connection: account })),
     listBindings: vi.fn(async () => ({ bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false })] })),
-    deleteBinding: vi.fn(async () => ({ message: "Deleted" })),
+    deleteBinding: vi.fn(async (): Promise<{ message: string } | undefined> => ({ message: "Deleted" })),
     syncNow: refuseAccess,
     updateBinding: vi.fn(async () => binding("Repairs", { syncEnabled: false })),
     listBoards: vi.fn(async () => ({
@@ -90,15 +90,16 @@ it.each<[TeamRole, "active" | "reauth_required", string[]]>([
 it("counts a board that is gone already as removed, and lets no earlier read bring it back", async () => {
   const { listBindings, deleteBinding } = await show("owner");
   const reading = holdRequests(listBindings);
+  deleteBinding.mockResolvedValue(undefined);
   const removing = holdRequests(deleteBinding);
   await settle(() => trello.data.bindings.outdate());
   openMenu("Repairs");
   fireEvent.click(screen.getByRole("menuitem", { name: "Remove board" }));
   fireEvent.click(screen.getByRole("button", { name: "Remove" }));
-  await removing(0).fail("TRELLO_BINDING_NOT_FOUND");
+  await removing(0).answer();
   await reading(0).answer();
   expect(screen.queryByText("Repairs")).toBeNull();
-  expect(screen.queryByText("Trello board removed")).toBeNull();
+  screen.getByText("Trello board removed");
 });
 
 it("maps the board that was chosen last, whichever answers last, and keeps what was edited for it", async () => {

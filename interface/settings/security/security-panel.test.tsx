@@ -81,6 +81,24 @@ it("shows codes, toast and the new state of a verification whose dialog was clos
   await screen.findByText(ON);
 });
 
+it("tells of an authenticator that was turned on without an answer, and offers its recovery codes", async () => {
+  const getAuthMethods = mock("getAuthMethods").mockResolvedValue(PASSWORD_ONLY);
+  const verifyTotpEnrollment = mock("verifyTotpEnrollment").mockImplementation(refuse("NETWORK_ERROR"));
+  await openSettings("panel=security", {
+    auth: { getAuthMethods, setupTotp: async () => ({ secret: "KEY", otpauthUri: "" }), verifyTotpEnrollment },
+  });
+  await pressWhenShown("Set up");
+  await screen.findByText("KEY");
+  typeCode("123456");
+  await waitFor(() => expect(verifyTotpEnrollment).toHaveBeenCalledOnce());
+  getAuthMethods.mockResolvedValue(WITH_AUTHENTICATOR);
+  await screen.findByRole("alert");
+  press("Verify and enable");
+  await screen.findByText("Authenticator app enabled");
+  await screen.findByRole("dialog", { name: "View recovery codes" });
+  expect(verifyTotpEnrollment).toHaveBeenCalledOnce();
+});
+
 it("says of a cancelled passkey prompt only that no passkey was added", async () => {
   const cancelled = { code: "INTERNAL_ERROR", message: "Passkey sign-in was cancelled. Try again." };
   const registerPasskey = mock("registerPasskey").mockRejectedValue(cancelled);

@@ -1,5 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
+import { doOnce, makeOnce } from "../../data/lost-answers";
 
 export interface AccountKind {
   hasPassword: boolean;
@@ -107,6 +108,19 @@ export const buildProof = (asked: ProofAsked, typed: { password: string; code: s
   ...(asked.code && { code: typed.code }),
 });
 
+const readFactors = async () => (await window.auth.getAuthMethods()).mfa;
+
+/** The list of recovery codes is empty if the authenticator had been turned on, but the answer with the codes was lost. */
+export const enableTotp = (code: string) =>
+  makeOnce({
+    // Without the code, which is another one after half a minute.
+    key: "enable authenticator",
+    known: [],
+    send: () => window.auth.verifyTotpEnrollment({ code }),
+    findMade: async () =>
+      (await readFactors()).totpEnabled ? { enabled: true as const, recoveryCodes: [] } : undefined,
+  });
+
 /** Resolves to the recovery codes to show, if there are any. */
 export async function sendStepUp(stepUp: StepUp, proof: Proof): Promise<readonly string[] | undefined> {
   const withCode = { ...proof, code: proof.code ?? "" };
@@ -116,10 +130,18 @@ export async function sendStepUp(stepUp: StepUp, proof: Proof): Promise<readonly
     case "reveal":
       return (await window.auth.revealRecoveryCodes(proof)).recoveryCodes;
     case "disableTotp":
-      await window.auth.disableTotp(withCode);
+      await doOnce({
+        key: "disable authenticator",
+        send: () => window.auth.disableTotp(withCode),
+        isDone: async () => !(await readFactors()).totpEnabled,
+      });
       return undefined;
     case "removePasskey":
-      await window.auth.deletePasskey(stepUp.passkeyId, withCode);
+      await doOnce({
+        key: stepUp.passkeyId,
+        send: () => window.auth.deletePasskey(stepUp.passkeyId, withCode),
+        isDone: async () => !(await readFactors()).passkeys.some(({ id }) => id === stepUp.passkeyId),
+      });
       return undefined;
   }
 }

@@ -7,7 +7,7 @@ import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { useWrite } from "../../kit/use-write";
-import { type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
+import { enableTotp, type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
 interface TotpSetup {
   secret: string;
@@ -77,10 +77,13 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
     verifyTotp: (code: string, onVerified: () => void) =>
       run(
         async () => {
-          const answer = await window.auth.verifyTotpEnrollment({ code });
+          const { recoveryCodes: codes } = await enableTotp(code);
           onVerified();
           totpSetup.dialog.onClose();
-          return { codes: answer.recoveryCodes, message: t("Authenticator app enabled") };
+          if (codes?.length === 0) {
+            stepUp.show({ use: "reveal" });
+          }
+          return { codes, message: t("Authenticator app enabled") };
         },
         msg("Could not verify authenticator code."),
         verification.run,

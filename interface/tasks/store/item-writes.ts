@@ -2,8 +2,6 @@ import type { Unsure } from "@shared/api/operation";
 import { AuthError, normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { ATTACHMENT_UPLOAD_CANCELLED_CODE } from "@shared/files/transfer";
 import { msg } from "@shared/i18n/msg";
-import { parseGithubItemUrl } from "@shared/integrations/github";
-import { parseMeetingUrl } from "@shared/integrations/meetings";
 import { externalAttachmentProviderLabel, type MeetingLink } from "@shared/productivity/task-links";
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -18,8 +16,6 @@ import { toFailure } from "../../data/failure-result";
 import { type Made, makeOnce } from "../../data/lost-answers";
 import { withTaskEcho } from "../../data/task-echoes";
 import { buildDriveLinkRequest } from "../../integrations/cloud/drive-link-request";
-import { hasFigmaLink } from "../../integrations/figma/links";
-import { formatGithubRef } from "../../integrations/github/display";
 import type { TaskItemWrites, TaskLinkResult } from "./context";
 import type { TaskStoreHost } from "./host";
 import { forgetImportedTask } from "./imported-tasks";
@@ -35,6 +31,9 @@ import { enqueueTaskWrite } from "./task-turns";
 type ItemField = "comments" | "attachments" | "driveLinks" | "githubLinks" | "figmaLinks" | "meetingLinks";
 type Send<Answer = Task> = (taskId: string, teamId: string | null) => Promise<Answer>;
 type IsNew = (item: Made) => boolean;
+
+/** Loaded only after a lost answer, so that the start needs no code for reading addresses. */
+const readLinks = async () => (await import("../links/is-linked")).isLinked;
 
 const without =
   (field: ItemField, itemId: string): TaskEdit =>
@@ -83,7 +82,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
   function addOnce(
     taskId: string,
     item: unknown,
-    isThere: (task: Task, isNew: IsNew) => boolean,
+    isThere: (task: Task, isNew: IsNew) => boolean | Promise<boolean>,
     send: () => Promise<Unsure<Task>>,
   ): Promise<Task> {
     const { comments = [], attachments = [], meetingLinks = [] } = lookup.findConfirmed(taskId) ?? {};
@@ -93,7 +92,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
       send,
       async findMade(isNew) {
         const task = await window.tasks.get(taskId);
-        return isThere(task, isNew) ? task : undefined;
+        return (await isThere(task, isNew)) ? task : undefined;
       },
     });
   }
@@ -223,9 +222,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
 
     async linkGithubItem(taskId, request) {
       const team = requireTeam(taskId);
-      const item = "url" in request ? parseGithubItemUrl(request.url) : request;
-      const isThere = ({ githubLinks }: Task) =>
-        item !== null && githubLinks.map(formatGithubRef).includes(formatGithubRef(item));
+      const isThere = async (task: Task) => (await readLinks()).github(task, request);
       const adding = write(taskId, "githubLinks", (id) =>
         addOnce(id, request, isThere, () => window.githubIntegration.linkToTask(team, id, request)),
       );
@@ -245,9 +242,7 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     },
 
     addMeetingLink(taskId, url) {
-      const addressOf = (typed: string) => parseMeetingUrl(typed)?.url;
-      const isThere = ({ meetingLinks }: Task) =>
-        meetingLinks.some(({ joinUrl }) => addressOf(joinUrl) === addressOf(url));
+      const isThere = async (task: Task) => (await readLinks()).meeting(task, url);
       const adding = write(taskId, "meetingLinks", (id, team) =>
         addOnce(id, url, isThere, () =>
           team ? window.tasks.addTeamMeetingLink(team, id, { url }) : window.tasks.addMeetingLink(id, { url }),
@@ -274,12 +269,10 @@ export function createTaskItemWrites(host: TaskStoreHost, lookup: TaskLookup): T
     },
 
     addFigmaLink(taskId, request) {
+      const isThere = async (task: Task) => (await readLinks()).figma(task, request);
       const adding = write(taskId, "figmaLinks", (id, team) =>
-        addOnce(
-          id,
-          request,
-          ({ figmaLinks }) => hasFigmaLink(figmaLinks, request),
-          () => (team ? window.figma.addTeamTaskLink(team, id, request) : window.figma.addTaskLink(id, request)),
+        addOnce(id, request, isThere, () =>
+          team ? window.figma.addTeamTaskLink(team, id, request) : window.figma.addTaskLink(id, request),
         ),
       );
       return addLink(adding, t("Figma link added"), msg("Could not add this Figma link"));

@@ -24,7 +24,8 @@ const blockOf = (userId: string): UserBlock => ({ userId, username: userId, avat
 async function start() {
   const service = {
     listBlocks: vi.fn(async () => ({ blocks: [blockOf("old")] })),
-    blockUser: vi.fn(async (userId: string) => ({ userId })),
+    blockUser: vi.fn(async (userId: string): Promise<{ userId: string } | undefined> => ({ userId })),
+    listMyReports: vi.fn(async () => ({ reports: [], nextCursor: null })),
     createReport: vi.fn<() => Promise<ContentReport>>(),
   };
   installBridge({ trustSafety: service });
@@ -61,7 +62,7 @@ it("files the report on the second try without blocking twice, while the list ca
 it("hides a user whom another device has already blocked", async () => {
   const { safety, blocked, listBlocks, blockUser } = await start();
   listBlocks.mockRejectedValue(UNAVAILABLE);
-  blockUser.mockRejectedValue({ code: "USER_ALREADY_BLOCKED" });
+  blockUser.mockResolvedValue(undefined);
   act(() => safety.current.openBlockUser("new", "Maja"));
   await pressWhenShown("Block user");
   await screen.findByText("User blocked");
