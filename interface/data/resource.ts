@@ -6,7 +6,7 @@ import { useLatest } from "../base/use-latest";
 import type { SubscribeDataChanged } from "./data-events";
 import { createResourceSlots, type ResourceSource } from "./resource-slots";
 import type { RefreshOptions, StaleResourceState } from "./use-stale-resource";
-import { enqueueWrite, refuseInOtherAccount, watchAccount } from "./write-queue";
+import { enqueueWrite, readBeforeWrite, refuseInOtherAccount, watchAccount } from "./write-queue";
 
 export interface ResourceConfig<Key, Value, Change> extends ResourceSource<Key, Value> {
   /** The value shown before anything has been read, and for the key null. */
@@ -63,6 +63,18 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
     return keys instanceof Function ? (key) => keys(key) : (key) => keys === undefined || keyOf(key) === keyOf(keys);
   }
 
+  const peekShown = (key: Key): Value | undefined => slots.viewOf(key).shown?.value;
+
+  async function load(key: Key, { force = false } = {}): Promise<Value> {
+    const isSameAccount = watchAccount();
+    const outcome = await slots.refresh(key, { force, quiet: true });
+    refuseInOtherAccount(isSameAccount);
+    if ("failure" in outcome) {
+      throw outcome.failure;
+    }
+    return outcome.value;
+  }
+
   return {
     /** Rejects when `send` rejects. After a change of account the answer is not stored. */
     async write<Answer>({ turn, only, show, send, commit }: ResourceWrite<Key, Value, Answer>): Promise<Answer> {
@@ -90,21 +102,23 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
     peek: (key: Key): Value | undefined => slots.find(key)?.held?.value,
 
     /** The value as it is on screen, including changes that are still being sent. Never asks the service. */
-    peekShown: (key: Key): Value | undefined => slots.viewOf(key).shown?.value,
+    peekShown,
 
     /** The confirmed values of all keys that have been read. */
     peekAll: (): Value[] => slots.findAll().flatMap(({ held }) => (held ? [held.value] : [])),
 
     /** Resolves to the confirmed value, after reading it again if it isn't fresh. Rejects when that read fails. */
-    async load(key: Key, { force = false } = {}): Promise<Value> {
-      const isSameAccount = watchAccount();
-      const outcome = await slots.refresh(key, { force, quiet: true });
-      refuseInOtherAccount(isSameAccount);
-      if ("failure" in outcome) {
-        throw outcome.failure;
-      }
-      return outcome.value;
-    },
+    load,
+
+    /**
+     * For the `send` of a write that has to contain a whole list: the value as the service has it now. The user's change
+     * is then applied to that, with `replayListEdit` for example, so that it takes back nobody else's.
+     */
+    readForWrite: (key: Key): Promise<Value> =>
+      readBeforeWrite(
+        () => load(key, { force: true }),
+        () => peekShown(key),
+      ),
 
     /** Internals that only `useResource` uses. */
     inner: { slots, keyOf, initial, resolveError },

@@ -37,12 +37,15 @@ it("begins in the name, and saves it normalised with the kind and the overwrites
   fireEvent.click(posting.getByRole("button", { name: "Allow" }));
   screen.getByText("1 role override set");
   await save();
-  expect(onSave).toHaveBeenCalledWith({
-    name: "team-updates",
-    topic: "",
-    kind: "announcement",
-    permissionOverwrites: [{ roleId: "Mechanic", allow: ["sendMessages"], deny: [] }],
-  });
+  expect(onSave).toHaveBeenCalledWith(
+    {
+      name: "team-updates",
+      topic: "",
+      kind: "announcement",
+      permissionOverwrites: [{ roleId: "Mechanic", allow: ["sendMessages"], deny: [] }],
+    },
+    expect.anything(),
+  );
   expect(onClose).toHaveBeenCalled();
 });
 

@@ -1,4 +1,9 @@
-import type { ChannelPermission, ChannelPermissionGrant, ChannelPermissionOverwrite } from "@shared/teams/channels";
+import {
+  CHANNEL_PERMISSIONS,
+  type ChannelPermission,
+  type ChannelPermissionGrant,
+  type ChannelPermissionOverwrite,
+} from "@shared/teams/channels";
 import { getOverwriteForRole } from "./permissions";
 
 export type PermissionTriState = "inherit" | "allow" | "deny";
@@ -35,4 +40,34 @@ export function setPermissionTriState(
   const grant = setGrantTriState(getOverwriteForRole(overwrites, roleId), permission, state);
   const others = overwrites.filter((overwrite) => overwrite.roleId !== roleId);
   return grant.allow.length + grant.deny.length > 0 ? [...others, { roleId, ...grant }] : others;
+}
+
+type Grant = ChannelPermissionGrant | undefined;
+
+const changedStates = (seen: Grant, edited: Grant) =>
+  CHANNEL_PERMISSIONS.map((permission) => ({ permission, state: getPermissionTriState(edited, permission) })).filter(
+    ({ permission, state }) => state !== getPermissionTriState(seen, permission),
+  );
+
+/** Does to `stored` what the user did when they turned `seen` into `edited`. What others have set meanwhile stays. */
+export const replayGrantEdit = (seen: Grant, edited: Grant, stored: Grant): ChannelPermissionGrant =>
+  changedStates(seen, edited).reduce(
+    (grant, { permission, state }) => setGrantTriState(grant, permission, state),
+    stored ?? { allow: [], deny: [] },
+  );
+
+/** Like `replayGrantEdit`, for the permissions of all roles in a channel. */
+export function replayOverwriteEdit(
+  seen: readonly ChannelPermissionOverwrite[],
+  edited: readonly ChannelPermissionOverwrite[],
+  stored: readonly ChannelPermissionOverwrite[],
+): ChannelPermissionOverwrite[] {
+  let result = [...stored];
+  for (const roleId of new Set([...seen, ...edited].map((overwrite) => overwrite.roleId))) {
+    const [before, after] = [getOverwriteForRole(seen, roleId), getOverwriteForRole(edited, roleId)];
+    for (const { permission, state } of changedStates(before, after)) {
+      result = setPermissionTriState(result, roleId, permission, state);
+    }
+  }
+  return result;
 }

@@ -2,7 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import type { Channel, ChannelKind } from "@shared/teams/channels";
 import { useState } from "react";
 import { t } from "../../base/i18n";
-import { useForm } from "../../kit/fields/use-form";
+import { type FormEdit, useForm } from "../../kit/fields/use-form";
 
 export type ChannelEditorValues = Pick<Channel, "name" | "kind" | "permissionOverwrites"> & { topic: string };
 
@@ -17,7 +17,7 @@ export interface ChannelEditorOptions {
   /** The initial kind of a new channel. */
   channelKind?: ChannelKind;
   /** Receives a normalised name and a trimmed topic. If it rejects, the form stays open and shows the error. */
-  onSave: (values: ChannelEditorValues) => Promise<unknown>;
+  onSave: (values: ChannelEditorValues, edit: FormEdit<ChannelEditorValues>) => Promise<unknown>;
   onSaved: () => void;
 }
 
@@ -37,7 +37,8 @@ export function useChannelEditorForm({ open, channel, channelKind = "text", onSa
       permissionOverwrites: channel?.permissionOverwrites ?? [],
     },
     check: ({ name }) => ({ name: validateChannelName(name) }),
-    submit: (values) => onSave({ ...values, topic: values.topic.trim() }).finally(() => setIsCorrected(false)),
+    submit: (values, edit) =>
+      onSave({ ...values, topic: values.topic.trim() }, edit).finally(() => setIsCorrected(false)),
     failureMessage: "Could not save this channel. Try again.",
     onDone: () => onSaved(),
   });

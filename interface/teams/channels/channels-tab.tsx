@@ -45,7 +45,7 @@ export function TeamChannelsPanel() {
               open={dialog.open}
               channel={edited}
               roles={customRoles}
-              onSave={(values) => actions.handleUpdate(edited.id, values)}
+              onSave={(...edit) => actions.handleUpdate(edited.id, ...edit)}
               onClose={dialog.onClose}
               onDelete={
                 askToDelete &&

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
 import type { Channel } from "@shared/teams/channels";
-import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
@@ -81,8 +81,33 @@ it("keeps the editor as typed when its save fails, and asks before it is left", 
   fireEvent.keyDown(document.body, { key: "Escape" });
   await pressWhenShown("Save changes");
   await screen.findByText("Channel updated");
-  expect(updateChannel).toHaveBeenLastCalledWith("team", "bb", { name: "quay", topic: null, permissionOverwrites: [] });
+  expect(updateChannel).toHaveBeenLastCalledWith("team", "bb", { name: "quay" });
 });
+
+it.each([
+  ["a new name", () => fill("Channel name", "quay"), { name: "quay" }],
+  [
+    "another permission",
+    () => fireEvent.click(within(screen.getByLabelText("Attach files access")).getByText("Deny")),
+    { permissionOverwrites: [{ roleId: "all", allow: [], deny: ["viewChannel", "sendAttachments"] }] },
+  ],
+])(
+  "doesn't open a channel again that somebody has closed meanwhile, when it is saved with %s",
+  async (_, change, sent) => {
+    const updateChannel = vi.fn<Bridge["teams"]["updateChannel"]>(async () => aChannel("general"));
+    const service = serveTeams(aTeam("team", { callerRole: "admin" }));
+    service.listRoles.mockResolvedValue({ roles: [aRole("all", { isEveryone: true, name: "Everyone" })] });
+    service.listChannels.mockResolvedValue({ channels: [aChannel("general")] });
+    service.open("/home/teams/team?settings=channels", { teams: { updateChannel } });
+    await pressWhenShown("general");
+    const closed = { roleId: "all", allow: [], deny: ["viewChannel" as const] };
+    service.listChannels.mockResolvedValue({ channels: [aChannel("general", { permissionOverwrites: [closed] })] });
+    change();
+    press("Save changes");
+    await screen.findByText("Channel updated");
+    expect(updateChannel.mock.calls).toEqual([["team", "general", sent]]);
+  },
+);
 
 it("offers a first channel only if the channels could be loaded", async () => {
   const service = serveTeams(aTeam("team", { callerRole: "manager" }));

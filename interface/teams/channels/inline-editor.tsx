@@ -10,12 +10,11 @@ import { FormAlert } from "../../kit/fields/form-alert";
 import { RdIcon } from "../../kit/rd-icon";
 import { SettingsRow, SettingsSetGroup } from "../../kit/settings-rows";
 import { ChannelEditorForm } from "../../messaging/channels/editor-form";
-import { type ChannelEditorValues, useChannelEditorForm } from "../../messaging/channels/use-editor-form";
+import { type ChannelEditorOptions, useChannelEditorForm } from "../../messaging/channels/use-editor-form";
 
-interface ChannelEditorInlineProps {
+interface ChannelEditorInlineProps extends Pick<ChannelEditorOptions, "onSave"> {
   channel: Channel;
   onBack: () => void;
-  onSave: (values: ChannelEditorValues) => Promise<void>;
   onDelete: (() => void) | undefined;
 }
 

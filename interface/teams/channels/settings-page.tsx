@@ -34,7 +34,7 @@ export function TeamSettingsChannelsPage() {
           key={key}
           channel={edited}
           onBack={dialog.onClose}
-          onSave={(values) => actions.handleUpdate(edited.id, values)}
+          onSave={(...edit) => actions.handleUpdate(edited.id, ...edit)}
           onDelete={actions.askToDelete(edited)}
         />
       ) : (

@@ -11,6 +11,7 @@ import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import type { FormEdit } from "../../kit/fields/use-form";
 import { useToast } from "../../kit/toasts/toast-provider";
 import {
   TeamChannelSidebarOverlays,
@@ -24,6 +25,7 @@ import {
   removeTeamChannel,
   upsertTeamChannel,
 } from "../../messaging/channels/list-operations";
+import { replayOverwriteEdit } from "../../messaging/channels/tri-state";
 import type { ChannelEditorValues } from "../../messaging/channels/use-editor-form";
 
 export type TeamChannelsActions = ReturnType<typeof useTeamChannelsActions>;
@@ -40,13 +42,32 @@ export function useTeamChannelsActions() {
   const editor = useDialogSubject<Channel>();
   const [error, setError] = useState<string | null>(null);
 
-  async function handleUpdate(channelId: string, { name, topic, permissionOverwrites }: ChannelEditorValues) {
+  async function handleUpdate(
+    channelId: string,
+    { name, topic, permissionOverwrites }: ChannelEditorValues,
+    { changed, opened }: FormEdit<ChannelEditorValues>,
+  ) {
+    async function send() {
+      const changesPermissions = "permissionOverwrites" in changed;
+      const current = changesPermissions ? await teamChannels.readForWrite(team.id) : [];
+      const stored = current.find(({ id }) => id === channelId) ?? opened;
+      return window.teams.updateChannel(team.id, channelId, {
+        ...("name" in changed && { name }),
+        ...("topic" in changed && { topic: topic || null }),
+        ...(changesPermissions && {
+          permissionOverwrites: replayOverwriteEdit(
+            opened.permissionOverwrites,
+            permissionOverwrites,
+            stored.permissionOverwrites,
+          ),
+        }),
+      });
+    }
     try {
       await teamChannels.write({
         turn: channelId,
         only: team.id,
-        send: () =>
-          window.teams.updateChannel(team.id, channelId, { name, topic: topic || null, permissionOverwrites }),
+        send,
         commit: (channels, saved) => upsertTeamChannel(channels, saved),
       });
     } catch (failure) {

@@ -45,6 +45,7 @@ function openMembers(members: TeamMember[], parts: BridgeParts, { query = "", te
     ...parts,
     teams: { listJoinRequests: async () => ({ requests: [] }), ...parts.teams },
   });
+  return service;
 }
 
 async function choose(username: string, item: RegExp) {
@@ -52,10 +53,11 @@ async function choose(username: string, item: RegExp) {
   await pressWhenShown(item, "menuitem");
 }
 
-it("saves a role and custom roles together, and tells of the half that is refused", async () => {
+it("saves a role and custom roles together with those given meanwhile, and tells of the half that is refused", async () => {
   const updateMember = vi.fn<Bridge["teams"]["updateMember"]>().mockRejectedValue({ code: "INSUFFICIENT_ROLE" });
   const setMemberRoles = vi.fn<Bridge["teams"]["setMemberRoles"]>(async () => aMember("priya"));
-  openMembers([aMember("priya", { customRoleIds: ["unknown"] })], { teams: { updateMember, setMemberRoles } });
+  const priya = aMember("priya", { customRoleIds: ["unknown"] });
+  const service = openMembers([priya], { teams: { updateMember, setMemberRoles } });
   await choose("priya", /^Change roles/);
   await pressWhenShown("Admin", "radio");
   press("Member", "radio");
@@ -63,10 +65,11 @@ it("saves a role and custom roles together, and tells of the half that is refuse
   press("Admin", "radio");
   expect(screen.getAllByRole("checkbox").length).toBe(1);
   press("Mechanic", "checkbox");
+  service.listMembers.mockResolvedValue({ members: [{ ...priya, customRoleIds: ["unknown", "given"] }] });
   press("Save changes");
   await screen.findByText("Your role does not allow this action.");
   expect(updateMember.mock.calls).toEqual([["team", "priya", { role: "admin" }]]);
-  expect(setMemberRoles.mock.calls).toEqual([["team", "priya", { roleIds: ["unknown", "Mechanic"] }]]);
+  expect(setMemberRoles.mock.calls).toEqual([["team", "priya", { roleIds: ["unknown", "given", "Mechanic"] }]]);
 });
 
 it("edits a guest's grants from the list when they can't be read, and keeps those it can't show", async () => {

@@ -6,6 +6,7 @@ import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { sameIdSet, toggleUserIdList } from "../../core/teams/members/display";
 import { MemberRoleChips } from "../../core/teams/members/role-chips";
 import { memberRoleLabels } from "../../core/teams/members/role-labels";
+import { replayListEdit } from "../../data/replay-list";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
 import { ModalShell } from "../../kit/dialog/modal-shell";
@@ -26,7 +27,8 @@ interface MemberRolePickerDialogProps {
   viewer: MembersViewer;
   saving: boolean;
   onRoleChange: (role: TeamRole) => void;
-  onCustomRolesChange: (roleIds: string[]) => void;
+  /** Receives a function that makes the same change to the roles that the member has by then. */
+  onCustomRolesChange: (change: (roleIds: readonly string[]) => string[]) => void;
   onClose: () => void;
 }
 
@@ -43,7 +45,9 @@ export function MemberRolePickerDialog({
   const radioName = useId();
   const [query, setQuery] = useState("");
   const [draftRole, setDraftRole] = useState(member.role);
-  const [draftIds, setDraftIds] = useState(member.customRoleIds);
+  // Both lists as they were at the last edit. Roles that others give or take away in the meantime are shown as they are.
+  const [edit, setEdit] = useState({ before: member.customRoleIds, after: member.customRoleIds });
+  const draftIds = replayListEdit(edit.before, edit.after, member.customRoleIds);
   const { canModify, canManageCustomRoles } = resolveMemberRights(member, viewer);
   const systemRoles = canModify ? ROLE_CHANGE_SYSTEM_ROLES : [];
   const customRoles = canManageCustomRoles ? viewer.assignableRoles : [];
@@ -58,7 +62,7 @@ export function MemberRolePickerDialog({
       save.onRoleChange(draftRole);
     }
     if (changesIds) {
-      save.onCustomRolesChange(draftIds);
+      save.onCustomRolesChange((roleIds) => replayListEdit(member.customRoleIds, draftIds, roleIds));
     }
     onClose();
   }
@@ -134,7 +138,7 @@ export function MemberRolePickerDialog({
                 <Checkbox
                   label={name}
                   checked={draftIds.includes(id)}
-                  onChange={() => setDraftIds(toggleUserIdList(draftIds, id))}
+                  onChange={() => setEdit({ before: member.customRoleIds, after: toggleUserIdList(draftIds, id) })}
                 />
               </MemberRolePickerOption>
             ))}

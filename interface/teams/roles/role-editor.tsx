@@ -10,7 +10,7 @@ import { t, useTranslation } from "../../base/i18n";
 import { HexColorField } from "../../kit/colors/hex-color-field";
 import { FormField } from "../../kit/fields/form-field";
 import { SettingsSwitch } from "../../kit/fields/switch";
-import { useForm } from "../../kit/fields/use-form";
+import { type FormEdit, useForm } from "../../kit/fields/use-form";
 import { Tooltip } from "../../kit/floating/tooltip";
 import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
 import { RowMenu } from "../../kit/menus/row-menu";
@@ -46,7 +46,7 @@ interface RoleEditorPanelProps {
   /** If null, a new role is created. */
   role: TeamCustomRole | null;
   /** Receives a trimmed name. If it rejects, the form stays open and shows the error. */
-  onSave: (values: RoleEditorValues) => Promise<void>;
+  onSave: (values: RoleEditorValues, edit: FormEdit<RoleEditorValues>) => Promise<void>;
   onDelete?: () => void;
   onClose: () => void;
 }
@@ -62,7 +62,7 @@ export function RoleEditorPanel({ open, role, onSave, onDelete, onClose }: RoleE
       color: !isHexColor(typed.color) && t("Enter a color like #64748b."),
     }),
     checkOnBlur: ["name"],
-    submit: (typed) => onSave({ ...typed, name: typed.name.trim() }),
+    submit: (typed, edit) => onSave({ ...typed, name: typed.name.trim() }, edit),
     failureMessage: role ? msg("Failed to update role") : msg("Failed to create role"),
     onDone: () => onClose(),
   });

@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
 import type { Bridge } from "@shared/ipc/bridge";
 import type { TeamCustomRole } from "@shared/teams/roles";
-import { cleanup, screen, within } from "@testing-library/react";
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { aRole } from "../../testing/channels";
+import { settle } from "../../testing/slow-network";
 import { fill, press, pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
@@ -54,6 +56,31 @@ it("shows what the built-in roles may do, and sends a new role last, once its na
   expect(createRole.mock.calls).toStrictEqual([
     ["team", { name: "Quiet", color: "#123456", position: 2, permissions }],
   ]);
+});
+
+it("gives a role no right back that was taken from it while its editor was open", async () => {
+  const service = serveTeams(aTeam("team", { callerRole: "admin" }));
+  const { permissions } = aRole("");
+  const grants = { allow: [], deny: ["speak" as const] };
+  const opened = aRole("Mechanic", { permissions: { ...permissions, manageMembers: true } });
+  service.listRoles.mockResolvedValue({ roles: [opened] });
+  const updateRole = vi.fn<Bridge["teams"]["updateRole"]>(async () => opened);
+  service.open("/home/teams/team?settings=roles", { teams: { updateRole } });
+  const edit = async (change: () => void) => {
+    fireEvent.click(await screen.findByText("Mechanic"));
+    await screen.findByLabelText("Role name");
+    service.listRoles.mockResolvedValue({ roles: [aRole("Mechanic", { defaultChannelGrants: grants })] });
+    change();
+    press("Save changes");
+    await waitFor(() => expect(screen.queryByLabelText("Role name")).toBeNull());
+    return updateRole.mock.lastCall?.[2];
+  };
+  expect(await edit(() => fill("Role name", "Fitter"))).toEqual({ name: "Fitter" });
+  service.listRoles.mockResolvedValue({ roles: [opened] });
+  await settle(() => dispatchTeamsDataChanged({ teamId: "team", scope: "core" }));
+  expect(await edit(() => press("Manage team", "switch"))).toEqual({
+    permissions: { ...permissions, manageTeam: true },
+  });
 });
 
 it("shows a manager no roles", async () => {

@@ -9,8 +9,11 @@ import { makeOnce } from "../../data/lost-answers";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import { changedFields } from "../../kit/fields/forms";
+import type { FormEdit } from "../../kit/fields/use-form";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { replayGrantEdit } from "../../messaging/channels/tri-state";
 import { RoleEditorPanel, type RoleEditorValues } from "./role-editor";
 
 export type TeamRolesActions = ReturnType<typeof useTeamRolesActions>;
@@ -48,11 +51,32 @@ export function useTeamRolesActions() {
         }),
       t("Role created"),
     );
-  function handleUpdate(role: TeamCustomRole, { defaultChannelGrants, ...values }: RoleEditorValues) {
-    // Send empty grants to remove them. If they were missing, the old ones would stay.
-    const grants = defaultChannelGrants ?? (role.defaultChannelGrants && { allow: [], deny: [] });
-    const patch = { ...values, ...(grants && { defaultChannelGrants: grants }) };
-    return save(() => window.teams.updateRole(team.id, role.id, patch), t("Role updated"));
+  function handleUpdate(
+    role: TeamCustomRole,
+    values: RoleEditorValues,
+    { changed, opened }: FormEdit<RoleEditorValues>,
+  ) {
+    const changesGrants = "defaultChannelGrants" in changed;
+    async function send() {
+      const roles = changed.permissions || changesGrants ? await teamRoles.readForWrite(team.id) : [];
+      const stored = roles.find(({ id }) => id === role.id) ?? role;
+      const { name, color, permissions, defaultChannelGrants } = values;
+      return window.teams.updateRole(team.id, role.id, {
+        ...("name" in changed && { name }),
+        ...("color" in changed && { color }),
+        ...("permissions" in changed && {
+          permissions: { ...stored.permissions, ...changedFields(opened.permissions, permissions) },
+        }),
+        ...(changesGrants && {
+          defaultChannelGrants: replayGrantEdit(
+            opened.defaultChannelGrants,
+            defaultChannelGrants,
+            stored.defaultChannelGrants,
+          ),
+        }),
+      });
+    }
+    return save(send, t("Role updated"));
   }
   const deleting = useConfirmedAction<TeamCustomRole>({
     async run({ id }) {
@@ -90,7 +114,7 @@ export function useTeamRolesActions() {
             key={editor.key}
             open={editor.dialog.open}
             role={edited}
-            onSave={(values) => (edited ? handleUpdate(edited, values) : handleCreate(values))}
+            onSave={(values, edit) => (edited ? handleUpdate(edited, values, edit) : handleCreate(values))}
             onDelete={edited && !edited.isEveryone ? () => deleting.ask(edited) : undefined}
             onClose={editor.dialog.onClose}
           />
