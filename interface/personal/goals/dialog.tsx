@@ -13,7 +13,7 @@ import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { RdIcon } from "../../kit/rd-icon";
 import type { ItemDialog } from "../library/item-dialog";
 import { ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
-import { sharingPayload } from "../library/sharing";
+import { editedSharing, sharingPayload } from "../library/sharing";
 import { RoutineStepsField } from "../library/steps-field";
 import { buildGoalCreatePayload, buildGoalUpdatePayload, goalValuesOf } from "./form-values";
 import { useAddToMonthFocus } from "./month-focus";
@@ -54,8 +54,8 @@ export function GoalDialog({ dialog, onCancel }: { dialog: ItemDialog<Goal>; onC
         await addToMonthFocus(id);
       }
     },
-    update: ({ id }, values) =>
-      updateGoal(id, (stored) => ({ ...buildGoalUpdatePayload(values, stored), ...sharingPayload(scope, values) })),
+    patchOf: (stored, edit) => ({ ...buildGoalUpdatePayload(stored, edit), ...editedSharing(scope, stored, edit) }),
+    update: updateGoal,
   });
   const { values, set, idPrefix } = form;
   return (

@@ -1,9 +1,9 @@
 import type { Goal } from "@shared/productivity/goals";
 import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
-import { createdText, editedText, type ItemValues, itemValuesOf } from "../library/item-form";
+import { createdText, editedText, type ItemEdit, type ItemValues, itemValuesOf } from "../library/item-form";
 import { editableLines } from "../library/steps-field";
-import { type SubItemLine, sortByOrder, subItemLines } from "../library/sub-items";
+import { replayLines, type SubItemLine, sortByOrder, subItemLines } from "../library/sub-items";
 import type { CreateGoalPayload, UpdateGoalPayload } from "./requests";
 import {
   countDoneMilestones,
@@ -46,18 +46,22 @@ export function buildGoalCreatePayload(values: GoalValues): CreateGoalPayload {
   };
 }
 
-/** `stored` is the goal as it is now. It contains the state of the milestones. */
-export function buildGoalUpdatePayload(values: GoalValues, stored: Goal): UpdateGoalPayload {
-  const patch = milestonesPatch(mergeMilestoneTitles(stored.milestones, values.milestones), stored.progressPercent);
-  const hadAllDone = countDoneMilestones(stored.milestones) === stored.milestones.length;
-  return {
-    ...editedText(values),
-    color: values.color,
-    targetDate: targetDateToIsoOrNull(values.targetDate),
-    ...patch,
-    // A reopened goal keeps its ticked milestones. Without this, a new title would complete it again.
-    ...(hadAllDone && { progressPercent: Math.min(patch.progressPercent, stored.progressPercent) }),
-  };
+export const buildGoalUpdatePayload = (
+  stored: Goal,
+  { values, opened, changed }: ItemEdit<GoalValues>,
+): UpdateGoalPayload => ({
+  ...editedText(changed),
+  ...("color" in changed && { color: values.color }),
+  ...("targetDate" in changed && { targetDate: targetDateToIsoOrNull(values.targetDate) }),
+  ...("milestones" in changed &&
+    editedMilestones(stored, replayLines(opened.milestones, values.milestones, stored.milestones))),
+});
+
+function editedMilestones({ milestones, progressPercent }: Goal, lines: readonly SubItemLine[]) {
+  const patch = milestonesPatch(mergeMilestoneTitles(milestones, lines), progressPercent);
+  const hadAllDone = countDoneMilestones(milestones) === milestones.length;
+  // A reopened goal keeps its ticked milestones. Without this, a milestone's new title would complete it again.
+  return hadAllDone ? { ...patch, progressPercent: Math.min(patch.progressPercent, progressPercent) } : patch;
 }
 
 export const buildDuplicateGoalPayload = (goal: Goal): CreateGoalPayload => ({

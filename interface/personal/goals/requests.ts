@@ -9,15 +9,17 @@ export function goalRequests(scope: ProductivityScope) {
   const api = window.goals;
   const teamId = scopeTeamId(scope);
   const list = () => (teamId ? api.listByTeam(teamId) : api.list());
+  const listAll = async () => (await list()).goals;
   return {
     list,
+    listAll,
     create: (goal: CreateGoalPayload) =>
       makeTitledOnce({
         key: JSON.stringify(["goal", teamId, goal]),
         known: [],
         send: () => (teamId ? api.createForTeam(teamId, goal) : api.create(goal)),
         title: goal.title,
-        list: async () => (await list()).goals,
+        list: listAll,
       }),
     update: (id: string, patch: UpdateGoalPayload) =>
       teamId ? api.updateForTeam(teamId, id, patch) : api.update(id, patch),

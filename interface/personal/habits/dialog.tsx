@@ -8,8 +8,8 @@ import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
 import type { ItemDialog } from "../library/item-dialog";
 import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
-import { sharingPayload } from "../library/sharing";
-import { habitSettings, habitValuesOf } from "./form-values";
+import { editedSharing, sharingPayload } from "../library/sharing";
+import { editedHabitSettings, habitSettings, habitValuesOf } from "./form-values";
 import { useHabits } from "./provider";
 import { HabitReminderSelect } from "./reminder-select";
 import { formatHabitTargetLabel } from "./schedule-label";
@@ -48,8 +48,12 @@ export function HabitDialog({ dialog, onCancel }: { dialog: ItemDialog<Habit>; o
     check: ({ daysOfWeek }) => ({ daysOfWeek: validateScheduleDays(daysOfWeek, "habit") }),
     create: (values) =>
       createHabit({ ...createdText(values), ...habitSettings(values), ...sharingPayload(scope, values) }),
-    update: ({ id }, values) =>
-      updateHabit(id, { ...editedText(values), ...habitSettings(values), ...sharingPayload(scope, values) }),
+    patchOf: (stored, edit) => ({
+      ...editedText(edit.changed),
+      ...editedHabitSettings(edit),
+      ...editedSharing(scope, stored, edit),
+    }),
+    update: updateHabit,
   });
   const { values, set } = form;
   return (

@@ -1,8 +1,9 @@
 import { ALL_WEEKDAYS } from "@shared/common/weekdays";
 import type { Habit } from "@shared/productivity/habits";
 import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
+import { changedFields } from "../../kit/fields/forms";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
-import { type ItemValues, itemValuesOf } from "../library/item-form";
+import { type ItemEdit, type ItemValues, itemValuesOf } from "../library/item-form";
 import type { CreateHabitPayload } from "./requests";
 
 /** The frequency is derived from the days. */
@@ -27,6 +28,12 @@ export const habitSettings = ({ color, daysOfWeek, targetCount, reminderTime }: 
     targetCount,
     reminderTime: reminderTime || null,
   }) as const;
+
+export const editedHabitSettings = ({ values, opened, changed }: ItemEdit<HabitValues>) => ({
+  ...changedFields(habitSettings(opened), habitSettings(values)),
+  // Without it, the days would have no effect if somebody has made the habit a daily one.
+  ...("daysOfWeek" in changed && { frequency: habitSettings(values).frequency }),
+});
 
 export function buildDuplicateHabitPayload(habit: Habit): CreateHabitPayload {
   const { title, description, color, frequency, daysOfWeek, targetCount, reminderTime } = habit;

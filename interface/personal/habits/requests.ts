@@ -10,8 +10,10 @@ export function habitRequests(scope: ProductivityScope) {
   const api = window.habits;
   const teamId = scopeTeamId(scope);
   const list = () => (teamId ? api.listByTeam(teamId) : api.list());
+  const listAll = async () => (await list()).habits;
   return {
     list,
+    listAll,
     summary: (from: string, to: string) => (teamId ? api.summaryForTeam(teamId, from, to) : api.summary(from, to)),
     create: (habit: CreateHabitPayload) =>
       makeTitledOnce({
@@ -19,7 +21,7 @@ export function habitRequests(scope: ProductivityScope) {
         known: [],
         send: () => (teamId ? api.createForTeam(teamId, habit) : api.create(habit)),
         title: habit.title,
-        list: async () => (await list()).habits,
+        list: listAll,
       }),
     update: (id: string, patch: UpdateHabitPayload) =>
       teamId ? api.updateForTeam(teamId, id, patch) : api.update(id, patch),

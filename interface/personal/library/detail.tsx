@@ -28,7 +28,7 @@ type TextPatch = Partial<Pick<DetailItem, "title" | "description">>;
 interface DetailWrites<Patch> {
   update: (itemId: string, patch: TextPatch) => Promise<DetailItem>;
   /** Appears at once. Otherwise a form that is opened right afterwards would start with the old value and save it. */
-  change: (itemId: string, patchOf: () => Patch | TextPatch) => Promise<DetailItem>;
+  change: (itemId: string, patch: Patch | TextPatch) => Promise<DetailItem>;
 }
 
 /** Saves changes made in a detail pane, with one status for all of them. */
@@ -63,7 +63,7 @@ export function useLibraryDetailSave<Patch = never>(
   return {
     canEdit: canEditLibraryItem(item, scope.kind === "team" ? scope.callerRole : null, user?.id),
     save: (patch: Patch | TextPatch) =>
-      run(() => follow(change(item.id, () => patch)), {
+      run(() => follow(change(item.id, patch)), {
         failed: msg("Could not save changes."),
         showFailure(failure) {
           setError(report(failure));

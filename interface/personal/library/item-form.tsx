@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { validateProductivityTitleError } from "../../kit/fields/forms";
-import { type FormProblems, useForm } from "../../kit/fields/use-form";
+import { changedFields, validateProductivityTitleError } from "../../kit/fields/forms";
+import { type FormEdit, type FormProblems, useForm } from "../../kit/fields/use-form";
 import { PersonalComposeDescription, PersonalComposeTitle } from "../../kit/form-dialog/compose-fields";
 import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -42,26 +42,32 @@ export const createdText = ({ title, description }: ItemValues) => ({
 });
 
 /** Null removes the description. */
-export const editedText = ({ title, description }: ItemValues) => ({
-  title: title.trim(),
-  description: description.trim() || null,
+export const editedText = ({ title, description }: Partial<ItemValues>) => ({
+  ...(title !== undefined && { title: title.trim() }),
+  ...(description !== undefined && { description: description.trim() || null }),
 });
 
-interface ItemFormOptions<Item, Values> {
+interface ItemFormOptions<Item, Values, Patch> {
   dialog: ItemDialog<Item>;
   texts: ItemFormTexts;
   initial: Values;
   /** Further checks. The title and the sharing are always checked. */
   check?: (values: Values) => FormProblems<Values>;
   create: (values: Values) => Promise<unknown>;
-  update: (item: Item, values: Values) => Promise<unknown>;
+  /** Returns only what the user has changed. Lists are changed as `stored` has them. */
+  patchOf: (stored: Item, edit: ItemEdit<Values>) => Patch;
+  update: (id: string, patch: Patch | ((stored: Item) => Patch)) => Promise<unknown>;
+}
+
+export interface ItemEdit<Values> extends FormEdit<Values> {
+  values: Values;
 }
 
 /** The form of an `ItemFormDialog`. Creates an item, or edits the dialog's one. */
-export function useItemForm<Item extends DescribedItem, Values extends ItemValues>(
-  options: ItemFormOptions<Item, Values>,
+export function useItemForm<Item extends DescribedItem, Values extends ItemValues, Patch extends object>(
+  options: ItemFormOptions<Item, Values, Patch>,
 ) {
-  const { dialog, texts, initial, check, create, update } = options;
+  const { dialog, texts, initial, check, create, patchOf, update } = options;
   const { t } = useTranslation();
   const { toast } = useToast();
   const { item } = dialog;
@@ -73,9 +79,16 @@ export function useItemForm<Item extends DescribedItem, Values extends ItemValue
       const own: FormProblems<Values> = check?.(values) ?? {};
       return { ...own, ...checkSharing(values), title: validateProductivityTitleError(values.title, texts.noun) };
     },
-    async submit(values) {
+    async submit(values, edit) {
       if (item) {
-        await update(item, values);
+        // The form may have been opened with a description that the detail pane had not saved yet.
+        const opened = { ...edit.opened, description: item.description ?? "" };
+        const changed = changedFields<Values>(opened, values);
+        const patch = (stored: Item) => patchOf(stored, { values, opened, changed });
+        if (Object.keys(changed).length > 0) {
+          // Only lists have to be read anew first.
+          await update(item.id, Object.values(changed).some(Array.isArray) ? patch : patch(item));
+        }
         discardUnsavedDescription(item.id);
       } else {
         await create(values);

@@ -1,4 +1,6 @@
+import { AuthError } from "@shared/errors/auth-error";
 import { extractCode } from "@shared/errors/read-error";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 
 /** A habit, a routine or a goal. */
 export interface LibraryItem {
@@ -17,6 +19,14 @@ export const withItemChanged = <Item extends { id: string }>(
   id: string,
   change: (item: Item) => Item,
 ): Item[] => items.map((item) => (item.id === id ? change(item) : item));
+
+export function requireItem<Item extends { id: string }>(items: readonly Item[], id: string): Item {
+  const item = items.find((other) => other.id === id);
+  if (!item) {
+    throw new AuthError(getUserErrorMessage("NOT_FOUND"), "NOT_FOUND");
+  }
+  return item;
+}
 
 export const isNotFound = (failure: unknown): boolean => extractCode(failure)?.endsWith("NOT_FOUND") ?? false;
 

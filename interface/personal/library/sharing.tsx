@@ -3,10 +3,12 @@ import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import {
   buildTeamSharingPayload,
   readTeamSharingState,
+  replaySharingEdit,
   type TeamSharing,
   validateTeamSharingState,
 } from "../../core/teams/sharing/state";
 import { TeamVisibilityField } from "../../core/teams/sharing/team-visibility-field";
+import type { FormEdit } from "../../kit/fields/use-form";
 
 /** These forms only define who can see an item, not who can edit it. */
 export type SharingValues = Pick<TeamSharing, "visibility" | "sharedWithUserIds">;
@@ -29,6 +31,16 @@ export const sharingPayload = (
   scope: ProductivityScope,
   { visibility, sharedWithUserIds }: SharingValues,
 ): Partial<TeamSharing> => (scope.kind === "team" ? buildTeamSharingPayload({ visibility, sharedWithUserIds }) : {});
+
+/** What a form has changed about who can see an item, for the item as it is stored now. */
+export const editedSharing = (
+  scope: ProductivityScope,
+  stored: SharedItem,
+  { values, opened, changed }: FormEdit<SharingValues> & { values: SharingValues },
+): Partial<TeamSharing> =>
+  scope.kind === "team" && ("visibility" in changed || "sharedWithUserIds" in changed)
+    ? replaySharingEdit(buildTeamSharingPayload(opened), buildTeamSharingPayload(values), readTeamSharingState(stored))
+    : {};
 
 interface LibrarySharingFieldProps {
   scope: ProductivityScope;

@@ -1,5 +1,6 @@
 import { cutText } from "@shared/common/cut-text";
 import { TITLE_MAX_LENGTH } from "@shared/common/limits";
+import { replayListEdit } from "../../data/replay-list";
 
 /** A step or milestone while it is edited in a form. New ones already have the id that will be stored. */
 export interface SubItemLine {
@@ -38,6 +39,13 @@ export function mergeSubItems<Rest extends object>(
   const byId = new Map(existing.map((item) => [item.id, item]));
   return filledLines(lines).map((line) => ({ ...blank, ...byId.get(line.id), ...line }));
 }
+
+/** Does to the stored items what the user did in a form that was opened with `opened`. Others may have changed them. */
+export const replayLines = (
+  opened: readonly SubItemLine[],
+  edited: readonly SubItemLine[],
+  stored: readonly SubItem[],
+): SubItemLine[] => replayListEdit(filledLines(opened), filledLines(edited), sortByOrder(stored));
 
 export const linesWith = (items: readonly SubItem[], added: SubItemLine): SubItemLine[] =>
   items.some(({ id }) => id === added.id) ? subItemLines(items) : [...subItemLines(items), added];

@@ -1,10 +1,9 @@
-import { AuthError } from "@shared/errors/auth-error";
-import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
 import { sendInTurn } from "../../data/pending-writes";
 import type { Resource } from "../../data/resource";
+import { readBeforeWrite } from "../../data/write-queue";
 import { reorderOrderedIds } from "../../kit/reorder/order";
-import { getItemId, type LibraryItem, sortEntitiesByPosition, withItemChanged } from "./items";
+import { getItemId, type LibraryItem, requireItem, sortEntitiesByPosition, withItemChanged } from "./items";
 
 /** Habits, routines and goals don't belong to a life context. */
 export const LIBRARY_KEYS = {
@@ -18,13 +17,14 @@ export interface LibraryKind<Value, Item, Create, Patch> {
     create: (payload: Create) => Promise<Item>;
     update: (id: string, patch: Patch | { position: number }) => Promise<Item>;
     delete: (id: string) => Promise<unknown>;
-    /** For kinds whose resource only contains some of the items. */
-    listAll?: () => Promise<readonly Item[]>;
+    listAll: () => Promise<readonly Item[]>;
   };
   itemsOf: (value: Value) => readonly Item[];
   withItems: (value: Value, items: readonly Item[]) => Value;
   isArchived: (item: Item) => boolean;
 }
+
+type ShownPatch<Item, Patch> = Patch & Partial<Item>;
 
 /** The writes that all kinds have. Each rejects on errors and only undoes its own change. */
 export function libraryWrites<Value, Item extends LibraryItem, Create, Patch extends object>(
@@ -39,13 +39,13 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
 
   const confirmedItems = async () => itemsOf(resource.peek(scope) ?? (await resource.load(scope)));
 
-  async function confirmedItem(id: string): Promise<Item> {
-    const isAsked = (item: Item) => item.id === id;
-    const item = (await confirmedItems()).find(isAsked) ?? (await requests(scope).listAll?.())?.find(isAsked);
-    if (!item) {
-      throw new AuthError(getUserErrorMessage("NOT_FOUND"), "NOT_FOUND");
-    }
-    return item;
+  /** Asks the service, because others may have changed the item. */
+  async function readItem(id: string): Promise<Item> {
+    const items = await readBeforeWrite(requests(scope).listAll, () => {
+      const shown = resource.peekShown(scope);
+      return shown && itemsOf(shown);
+    });
+    return requireItem(items, id);
   }
 
   const write = (id: string, patch: Patch | ((stored: Item) => Patch), show?: (value: Value) => Value) =>
@@ -53,8 +53,7 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
       turn: id,
       only: scope,
       show,
-      send: async () =>
-        requests(scope).update(id, typeof patch === "function" ? patch(await confirmedItem(id)) : patch),
+      send: async () => requests(scope).update(id, typeof patch === "function" ? patch(await readItem(id)) : patch),
       commit: (value, stored) => replacing(stored)(value),
     });
 
@@ -67,16 +66,18 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
           itemsOf(value).some(({ id }) => id === created.id) ? value : withItems(value, [created, ...itemsOf(value)]),
       }),
 
-    /** Appears when it is answered. Pass a function to create the patch from the result of earlier writes. */
+    /** Appears when it is answered. Pass a function for a patch with a list: it receives the item as it is stored. */
     update: (id: string, patch: Patch | ((stored: Item) => Patch)): Promise<Item> => write(id, patch),
 
     /** Like `update`, but appears at once. Applying the patch twice must have no further effect. */
-    change: (id: string, patchOf: (item: Item) => Patch & Partial<Item>): Promise<Item> =>
-      write(
+    change(id: string, patch: ShownPatch<Item, Patch> | ((item: Item) => ShownPatch<Item, Patch>)): Promise<Item> {
+      const changed = (item: Item) => ({ ...item, ...(typeof patch === "function" ? patch(item) : patch) });
+      return write(
         id,
-        patchOf,
-        changing((items) => withItemChanged(items, id, (item) => ({ ...item, ...patchOf(item) }))),
-      ),
+        patch,
+        changing((items) => withItemChanged(items, id, changed)),
+      );
+    },
 
     async delete(id: string): Promise<void> {
       const send = () => requests(scope).delete(id);

@@ -4,6 +4,7 @@ import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { useTranslation } from "../../base/i18n";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { dayKeyFromDate } from "../../kit/dates/days";
+import { changedFields } from "../../kit/fields/forms";
 import { useTaskCategories } from "../../tasks/categories/use-task-categories";
 import { areTaskCategoriesSynced } from "../../tasks/model/categories";
 import {
@@ -15,7 +16,7 @@ import {
 } from "../../tasks/model/recurring-payloads";
 import type { ItemDialog } from "../library/item-dialog";
 import { ItemFormDialog, type ItemFormTexts, itemValuesOf, useItemForm } from "../library/item-form";
-import { sharingPayload } from "../library/sharing";
+import { editedSharing } from "../library/sharing";
 import { useRecurringTasks } from "./provider";
 import { RecurringRepeatFields, type ScheduleValues } from "./repeat-fields";
 
@@ -70,11 +71,18 @@ export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<R
       // Reload the tasks, because the service may already have created the first one.
       dispatchTasksDataChanged({ force: true, ...(teamScope ? { teamId: teamScope.teamId } : { lifeContext }) });
     },
-    update: (rule, values) =>
-      updateRecurringTask(rule.id, {
-        ...buildUpdateRecurringTaskPayload({ ...recurringTaskToFormInput(rule), ...values }, rule, categories),
-        ...sharingPayload(scope, values),
-      }),
+    patchOf(stored, edit) {
+      const input = recurringTaskToFormInput(stored);
+      const payloadOf = (changed: Partial<typeof edit.values>) =>
+        buildUpdateRecurringTaskPayload({ ...input, ...changed }, stored, categories);
+      return {
+        ...changedFields(payloadOf({}), payloadOf(edit.changed)),
+        // Without it, the days would have no effect if somebody has chosen another frequency.
+        ...("daysOfWeek" in edit.changed && { frequency: edit.values.frequency }),
+        ...editedSharing(scope, stored, edit),
+      };
+    },
+    update: updateRecurringTask,
   });
   return (
     <ItemFormDialog dialog={dialog} texts={TEXTS} scope={scope} form={form} onCancel={onCancel}>

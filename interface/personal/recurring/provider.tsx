@@ -9,7 +9,7 @@ import {
 import { createRecurringTask, recurringTasksResource } from "../../core/personal/recurring/store";
 import { isTeamProductivityScope, type ProductivityScope, usePersonalScope } from "../../core/teams/productivity-scope";
 import { useResource } from "../../data/resource";
-import { withItemChanged } from "../library/items";
+import { requireItem, withItemChanged } from "../library/items";
 
 export const [RecurringTasksContext, useRecurringTasks] = provided<ReturnType<typeof useRecurringTasksValue>>(
   "useRecurringTasks",
@@ -47,11 +47,21 @@ function useRecurringTasksValue(scope: ProductivityScope) {
 /** Each change appears when it is answered, and rejects on errors. */
 const writesOf = (scope: ProductivityScope) => ({
   createRecurringTask: (draft: NewRecurringTask) => createRecurringTask(scope, draft),
-  updateRecurringTask: (id: string, patch: RecurringTaskPatch): Promise<RecurringTask> =>
+  /** Pass a function for a patch with a list: it receives the recurring task as it is stored. */
+  updateRecurringTask: (
+    id: string,
+    patch: RecurringTaskPatch | ((stored: RecurringTask) => RecurringTaskPatch),
+  ): Promise<RecurringTask> =>
     recurringTasksResource.write({
       turn: id,
       only: scope,
-      send: () => recurringTaskRequests(scope).update(id, patch),
+      async send() {
+        const ready =
+          typeof patch === "function"
+            ? patch(requireItem(await recurringTasksResource.readForWrite(scope), id))
+            : patch;
+        return recurringTaskRequests(scope).update(id, ready);
+      },
       commit: (rules, stored) => withItemChanged(rules, id, () => stored),
     }),
   deleteRecurringTask: (id: string): Promise<unknown> =>

@@ -38,17 +38,7 @@ it("renames a rule without moving it, or touching what the form doesn't show", a
   const { api } = await show(aRule({ interval: 120, daysOfWeek: [2] }), "/?recurring=r1");
   fill("Title", "Check-up");
   await settle(() => press("Save changes"));
-  expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", {
-    title: "Check-up",
-    description: null,
-    frequency: "daily",
-    interval: 120,
-    dueTime: "09:00",
-    category: "own",
-    priority: "high",
-    tags: ["team"],
-    reminderMinutesBefore: 15,
-  });
+  expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", { title: "Check-up" });
 });
 
 it("turns a weekly preset custom when the start moves, and wants a day", async () => {

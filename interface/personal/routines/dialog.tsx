@@ -11,8 +11,9 @@ import { LibraryChipSelect } from "../../kit/library/chip-select";
 import { TimePicker } from "../../kit/time-picker/time-picker";
 import type { ItemDialog } from "../library/item-dialog";
 import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
-import { sharingPayload } from "../library/sharing";
+import { editedSharing, sharingPayload } from "../library/sharing";
 import { RoutineStepsField } from "../library/steps-field";
+import { replayLines } from "../library/sub-items";
 import {
   mergeRoutineSteps,
   parseRoutineSteps,
@@ -57,12 +58,16 @@ export function RoutineDialog({ dialog, onCancel }: { dialog: ItemDialog<Routine
     check: ({ daysOfWeek }) => ({ daysOfWeek: validateScheduleDays(daysOfWeek, "routine") }),
     create: (values) =>
       createRoutine({ ...createdText(values), ...settings(values), steps: parseRoutineSteps(values.steps) }),
-    update: ({ id }, values) =>
-      updateRoutine(id, ({ steps }) => ({
-        ...editedText(values),
-        ...settings(values),
-        steps: mergeRoutineSteps(steps, values.steps),
-      })),
+    patchOf: (stored, edit) => ({
+      ...editedText(edit.changed),
+      ...("timeOfDay" in edit.changed && { timeOfDay: edit.values.timeOfDay }),
+      ...("daysOfWeek" in edit.changed && { daysOfWeek: edit.values.daysOfWeek }),
+      ...("steps" in edit.changed && {
+        steps: mergeRoutineSteps(stored.steps, replayLines(edit.opened.steps, edit.values.steps, stored.steps)),
+      }),
+      ...editedSharing(scope, stored, edit),
+    }),
+    update: updateRoutine,
   });
   return (
     <ItemFormDialog dialog={dialog} texts={TEXTS} scope={scope} form={form} onCancel={onCancel}>
