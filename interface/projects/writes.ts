@@ -2,6 +2,7 @@ import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Project, ProjectHealth } from "@shared/productivity/projects";
 import { ignoreErrors } from "../base/ignore-errors";
 import { noteRateLimitedFromError } from "../base/rate-limit";
+import { accessState } from "../core/projects/access";
 import {
   listsOf,
   nextListAfterPatch,
@@ -10,9 +11,11 @@ import {
   withoutProject,
 } from "../core/projects/list-cache";
 import { type ProjectPatch, type ProjectScope, projectRequests } from "../core/projects/requests";
+import { replaySharingEdit } from "../core/teams/sharing/state";
 import { onProjectsDataChanged } from "../data/data-events";
 import { sendInTurn } from "../data/pending-writes";
 import { createResource } from "../data/resource";
+import { readBeforeWrite } from "../data/write-queue";
 import { reorderOrderedIds } from "../kit/reorder/order";
 import { byPosition } from "./model";
 
@@ -80,10 +83,25 @@ const write = <Answer>(project: Project, { send, show, commit, commitToList }: P
 export const writeProject = (project: Project, send: () => Promise<Project>, show?: (shown: Project) => Project) =>
   write(project, { send, show, commit: (answer) => answer, commitToList: nextListAfterPatch });
 
+/** `project` is what the user saw. People whom others have added or removed since stay added or removed. */
 export const updateProject = (scope: ProjectScope, project: Project, patch: ProjectPatch) =>
   writeProject(
     project,
-    () => projectRequests(scope).update(project.id, patch),
+    async () => {
+      const { get, update } = projectRequests(scope);
+      if (!patch.sharedWithUserIds) {
+        return update(project.id, patch);
+      }
+      const stored = await readBeforeWrite(
+        () => get(project.id),
+        () => project,
+      );
+      const edited = accessState({ ...project, ...patch });
+      return update(project.id, {
+        ...patch,
+        ...replaySharingEdit(accessState(project), edited, accessState(stored)),
+      });
+    },
     (shown) => ({ ...shown, ...patch }),
   );
 

@@ -12,6 +12,7 @@ import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { createStateCell, useStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { onPlanningPrefsDataChanged } from "../../data/data-events";
+import { replayListEdit } from "../../data/replay-list";
 import { createResource, useResource } from "../../data/resource";
 import { useWrite, type Write } from "../../kit/use-write";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "./slots";
@@ -66,11 +67,14 @@ const mergeMonthlyPlanPatch = (prefs: PlanningPrefs, monthKey: string, fields: M
 });
 
 type Show = (prefs: PlanningPrefs) => PlanningPrefs;
+/** A function is for a patch with a list: it receives the preferences as they are stored. */
+type Patch = Partial<PlanningPrefs> | ((stored: PlanningPrefs) => Partial<PlanningPrefs>);
 
 /** Resolves to the whole record. The service merges the patch with it, by day and field. */
-export async function patchPlanningPrefs(patch: Partial<PlanningPrefs>, show?: Show): Promise<PlanningPrefs> {
+export async function patchPlanningPrefs(patch: Patch, show?: Show): Promise<PlanningPrefs> {
   try {
-    const send = () => window.planningPrefs.patch(patch);
+    const send = async () =>
+      window.planningPrefs.patch(typeof patch === "function" ? patch(await planningPrefs.readForWrite(KEY)) : patch);
     return await planningPrefs.write({ turn: KEY, show, send, commit: (_, answer) => answer });
   } catch (failure) {
     noteRateLimitedFromError(failure);
@@ -86,7 +90,7 @@ export const showSaveFailure = (failure: unknown) => lastChoice.set({ error: des
 
 /** Does nothing unless the preferences have been read. */
 function settersWith(write: Write) {
-  function save(patch: Partial<PlanningPrefs>, show: Show) {
+  function save(patch: Patch, show: Show) {
     if (planningPrefs.peek(KEY)) {
       lastChoice.set({ error: null });
       void write(() => patchPlanningPrefs(patch, show), {
@@ -98,17 +102,45 @@ function settersWith(write: Write) {
       });
     }
   }
+  /**
+   * Keeps what another device has changed in the list in the meantime. If that makes it longer than `limit`, the newer
+   * choice counts.
+   */
+  function saveList(
+    chosen: readonly string[],
+    limit: number,
+    listOf: (prefs: PlanningPrefs) => readonly string[] | undefined,
+    change: (ids: string[]) => { patch: Partial<PlanningPrefs>; show: Show },
+  ): void {
+    const ids = chosen.slice(0, limit);
+    const shown = planningPrefs.peekShown(KEY);
+    const seen = (shown && listOf(shown)) ?? [];
+    save((stored) => {
+      const replayed = replayListEdit(seen, ids, listOf(stored) ?? []);
+      return change(replayed.length > limit ? ids : replayed).patch;
+    }, change(ids).show);
+  }
+
   const monthlyListSetter =
     (list: Exclude<keyof MonthlyPlan, "note">, limit: number) =>
-    (monthKey: string, ids: readonly string[]): void => {
-      const fields = { [list]: ids.slice(0, limit) };
-      save({ monthlyPlans: { [monthKey]: fields } }, (prefs) => mergeMonthlyPlanPatch(prefs, monthKey, fields));
-    };
+    (monthKey: string, chosen: readonly string[]): void =>
+      saveList(
+        chosen,
+        limit,
+        ({ monthlyPlans }) => monthlyPlans[monthKey]?.[list],
+        (ids) => ({
+          patch: { monthlyPlans: { [monthKey]: { [list]: ids } } },
+          show: (prefs) => mergeMonthlyPlanPatch(prefs, monthKey, { [list]: ids }),
+        }),
+      );
   return {
-    setFocusGoalIds(goalIds: readonly string[]): void {
-      const patch = { focusGoalIds: goalIds.slice(0, MAX_FOCUS_GOALS) };
-      save(patch, (prefs) => ({ ...prefs, ...patch }));
-    },
+    setFocusGoalIds: (chosen: readonly string[]): void =>
+      saveList(
+        chosen,
+        MAX_FOCUS_GOALS,
+        (prefs) => prefs.focusGoalIds,
+        (focusGoalIds) => ({ patch: { focusGoalIds }, show: (prefs) => ({ ...prefs, focusGoalIds }) }),
+      ),
     setMonthlyFocusGoalIds: monthlyListSetter("focusGoalIds", MONTHLY_PLAN_SLOT_LIMIT),
     setMonthlyPriorityTaskIds: monthlyListSetter("priorityTaskIds", MONTHLY_PLAN_SLOT_LIMIT),
     setMonthlyBacklogTaskIds: monthlyListSetter("backlogTaskIds", MAX_BACKLOG_TASKS),

@@ -26,11 +26,8 @@ const connectionCalendars = createResource<string, Calendars>({
   resolveError: (failure) => resolveErrorMessage(failure, "Could not load calendars for this account"),
 });
 
-const toggleCalendarSelectionIds = (calendars: Calendars, id: string): string[] =>
-  calendars.filter(({ externalId, selected }) => selected !== (externalId === id)).map(({ externalId }) => externalId);
-
-const applyCalendarSelection = (calendars: Calendars, ids: readonly string[]): Calendars =>
-  calendars.map((calendar) => ({ ...calendar, selected: ids.includes(calendar.externalId) }));
+const withSelected = (calendars: Calendars, id: string, selected: boolean): Calendars =>
+  calendars.map((calendar) => (calendar.externalId === id ? { ...calendar, selected } : calendar));
 
 function publishSelectedCount(connectionId: string, calendars: Calendars): void {
   const count = calendars.filter(({ selected }) => selected).length;
@@ -43,13 +40,19 @@ export function useConnectionCalendars(connectionId: string) {
   const { run, error: saveError } = useWrite();
 
   function toggle(externalId: string) {
-    const selectedCalendarIds = toggleCalendarSelectionIds(data, externalId);
+    const selected = !data.some((calendar) => calendar.externalId === externalId && calendar.selected);
     const send = () =>
       connectionCalendars.write({
         turn: connectionId,
         only: connectionId,
-        show: (shown) => applyCalendarSelection(shown, selectedCalendarIds),
-        send: () => window.integrations.updateConnectionCalendarSelection(connectionId, { selectedCalendarIds }),
+        show: (shown) => withSelected(shown, externalId, selected),
+        async send() {
+          // Another device may have switched other calendars.
+          const stored = withSelected(await connectionCalendars.readForWrite(connectionId), externalId, selected);
+          return window.integrations.updateConnectionCalendarSelection(connectionId, {
+            selectedCalendarIds: stored.filter((calendar) => calendar.selected).map((calendar) => calendar.externalId),
+          });
+        },
         commit: (_held, answer) => answer.calendars,
       });
     return run(send, {

@@ -44,14 +44,15 @@ export function createNotesStore<Key extends {}, Item extends StoredNote, Payloa
           notes.some(({ id }) => id === made.id) ? replaceNote(notes, made) : sortNotes([made, ...notes]),
       }),
 
-    updateNote: (key: Key, id: string, patch: NotePatch<Item>) =>
+    /** `send` replaces the request, for a patch that depends on what is stored. */
+    updateNote: (key: Key, id: string, patch: NotePatch<Item>, send = () => source.update(key, id, patch)) =>
       list.write({
         turn: id,
         only: key,
         show: source.showsAtOnce?.(patch)
           ? (notes) => sortNotes(notes.map((note) => (note.id === id ? { ...note, ...patch } : note)))
           : undefined,
-        send: () => source.update(key, id, patch),
+        send,
         commit: replaceNote,
       }),
 

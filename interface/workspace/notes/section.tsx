@@ -13,7 +13,7 @@ import { EMPTY_BODY, UNTITLED_NOTE } from "../../notes/store/note-text";
 import { CREATE_FAILED, SAVE_FAILED, useNotesStore } from "../../notes/store/use-notes-store";
 import { useOpenTeamNote } from "./open-note";
 import { TeamNoteSharingChip } from "./sharing-chip";
-import { teamNotes } from "./store";
+import { shareTeamNote, teamNotes } from "./store";
 
 const TITLE_LIMIT = 500;
 
@@ -73,7 +73,7 @@ export function TeamWorkNotesSection() {
           note={note}
           members={members}
           disabled={isGuest}
-          onChange={(sharing) => run(() => teamNotes.updateNote(team.id, note.id, sharing), { failed: SAVE_FAILED })}
+          onChange={(sharing) => run(() => shareTeamNote(team.id, note, sharing), { failed: SAVE_FAILED })}
         />
       )}
       renderBody={(body) => <TeamNoteRichTextEditor {...body} members={members} />}

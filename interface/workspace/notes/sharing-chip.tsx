@@ -9,8 +9,7 @@ import { readTeamSharingState } from "../../core/teams/sharing/state";
 import { Chip } from "../../kit/chip";
 import { AnchoredDialogPopover } from "../../kit/floating/anchored-dialog-popover";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
-
-type NoteSharing = Pick<TeamNote, "visibility" | "sharedWithUserIds">;
+import type { NoteSharing } from "./store";
 
 const TEAM_NOTE_SHARING_OPTIONS: Readonly<Record<TeamNote["visibility"], { label: string; icon: RdIconName }>> = {
   private: { label: msg("Private"), icon: "lock" },

@@ -1,4 +1,5 @@
 import type { CreateTeamNoteRequest, TeamNote } from "@shared/teams/notes";
+import { readTeamSharingState, replaySharingEdit } from "../../core/teams/sharing/state";
 import { onTeamNotesDataChanged } from "../../data/data-events";
 import { createNotesStore, makeNoteOnce } from "../../notes/store/notes-store";
 
@@ -28,3 +29,15 @@ export const teamNotes = createNotesStore({
   delete: (teamId, id) => window.teamNotes.delete(teamId, id),
   showsAtOnce: (patch) => "visibility" in patch,
 });
+
+export type NoteSharing = Pick<TeamNote, "visibility" | "sharedWithUserIds">;
+
+/** `note` is what the user saw. People whom others have added or removed since stay added or removed. */
+export const shareTeamNote = (teamId: string, note: TeamNote, sharing: NoteSharing) =>
+  teamNotes.updateNote(teamId, note.id, sharing, async () => {
+    const stored = (await teamNotes.list.readForWrite(teamId)).find(({ id }) => id === note.id) ?? note;
+    const edited = readTeamSharingState({ ...note, ...sharing });
+    const current = replaySharingEdit(readTeamSharingState(note), edited, readTeamSharingState(stored));
+    const { visibility, sharedWithUserIds } = current;
+    return window.teamNotes.update(teamId, note.id, { visibility, sharedWithUserIds });
+  });
