@@ -24,14 +24,14 @@ export type BuilderController = ReturnType<typeof useAutomationDraft>;
 export function useAutomationDraft(initial: () => AutomationDraft, destinations: readonly DiscordDestination[] | null) {
   const [draft, setDraft] = useState(initial);
   const signature = useMemo(() => draftSignature(draft), [draft]);
-  const [baseline, setBaseline] = useState(signature);
+  const [saved, setSaved] = useState(draft);
   const [serverIssues, setServerIssues] = useState(NO_ISSUES);
   const [selected, select] = useState<StepId>("trigger");
   const issues: Issues = useMemo(
     () => new Map([...serverIssues, ...validateAutomationDraft(draft)]),
     [serverIssues, draft],
   );
-  const dirty = signature !== baseline;
+  const dirty = signature !== useMemo(() => draftSignature(saved), [saved]);
   useRegisterUnsavedChanges(dirty);
 
   const { steps } = draft;
@@ -55,7 +55,9 @@ export function useAutomationDraft(initial: () => AutomationDraft, destinations:
     selected,
     select,
     setServerIssues,
-    markSaved: (saved: AutomationDraft) => setBaseline(draftSignature(saved)),
+    /** The draft as it was opened or last saved. */
+    saved,
+    markSaved: setSaved,
 
     /** Replaces the draft and selects its first missing setting. The saved state stays the same. */
     start(next: AutomationDraft) {

@@ -5,7 +5,7 @@ import { t } from "../../base/i18n";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useWrite } from "../../kit/use-write";
 import { saveRule } from "../data/rule-actions";
-import { draftToUpdatePayload } from "../model/draft";
+import { draftChanges, draftToUpdatePayload } from "../model/draft";
 import { firstIssueStep, type Issues, resolveAutomationSaveError } from "../model/validation";
 import type { BuilderController } from "./use-draft";
 
@@ -41,16 +41,19 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
     if (noSteps) {
       return refuse(noSteps, issues);
     }
-    if (!draft.trigger || issues.size > 0) {
+    const { trigger } = draft;
+    if (!trigger || issues.size > 0) {
       return refuse(t("A few blanks still need filling. They’re marked in red."), issues);
     }
     if (!lock.tryAcquire()) {
       return;
     }
-    const payload = draftToUpdatePayload(draft, draft.trigger);
+    const rule = ruleId
+      ? { ruleId, patchOf: (stored: AutomationRule) => draftChanges(controller.saved, draft, trigger, stored) }
+      : draftToUpdatePayload(draft, trigger);
     setSaving(true);
     setBanner(null);
-    await run(() => saveRule(rootTeamId, ruleId, payload), {
+    await run(() => saveRule(rootTeamId, rule), {
       done: ruleId ? msg("Automation saved") : msg("Automation created"),
       failed: (failure) => resolveAutomationSaveError(failure, draft).message,
       showFailure(failure) {
@@ -59,11 +62,11 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
         refuse(refusal.message, refusal.issues);
         return true;
       },
-      onDone(rule) {
+      onDone(saved) {
         // Compare with what was sent, not with the answer, which contains defaults. Changes made in the meantime stay
         // unsaved.
         controller.markSaved(draft);
-        onSaved?.(rule);
+        onSaved?.(saved);
       },
     });
     lock.release();

@@ -14,7 +14,7 @@ it("creates a rule once when the user repeats what got no answer, and another on
   });
   installBridge({ automations: { createRule, listRules: async () => ({ items: stored, nextCursor: null }) } });
   const { trigger, conditions, actions } = aRule("");
-  const press = (name: string) => saveRule("root", undefined, { name, trigger, conditions, actions });
+  const press = (name: string) => saveRule("root", { name, trigger, conditions, actions });
   await expect(press("Thank")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
   await expect(press("Thank them")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
   expect((await press("Thank")).id).toBe("rule 0");

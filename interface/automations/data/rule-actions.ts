@@ -1,8 +1,13 @@
-import type { AutomationRule, CreateAutomationRuleRequest } from "@shared/company/automations/rules";
+import type {
+  AutomationRule,
+  CreateAutomationRuleRequest,
+  UpdateAutomationRuleRequest,
+} from "@shared/company/automations/rules";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { ignoreErrors } from "../../base/ignore-errors";
 import { makeOnce } from "../../data/lost-answers";
+import { readBeforeWrite } from "../../data/write-queue";
 import type { useToast } from "../../kit/toasts/toast-provider";
 import { automationsCache, type OpenRuleKey, openRule } from "./rules";
 
@@ -50,12 +55,28 @@ const createRule = (rootTeamId: string, body: RuleFields): Promise<AutomationRul
       (await automationsCache.load(rootTeamId, { force: true })).find((rule) => rule.name === body.name && isNew(rule)),
   });
 
+/** An existing rule, with a function that makes the patch for the rule as it is stored. */
+interface RuleUpdate {
+  ruleId: string;
+  patchOf: (stored: AutomationRule) => UpdateAutomationRuleRequest;
+}
+
+async function updateRule(rootTeamId: string, { ruleId, patchOf }: RuleUpdate): Promise<AutomationRule> {
+  const stored = await readBeforeWrite(
+    () => window.automations.getRule(rootTeamId, ruleId),
+    () => openRule.peekAll().find((rule) => rule?.id === ruleId) ?? undefined,
+  );
+  return window.automations.updateRule(rootTeamId, ruleId, patchOf(stored));
+}
+
 /** Reload the list even after an error: the rule may have been stored without an answer. */
-export async function saveRule(rootTeamId: string, ruleId: string | undefined, body: RuleFields) {
+export async function saveRule(rootTeamId: string, rule: RuleFields | RuleUpdate) {
+  const isUpdate = "ruleId" in rule;
   try {
     return await openRule.write({
-      only: ofRule(ruleId ?? ""),
-      send: () => (ruleId ? window.automations.updateRule(rootTeamId, ruleId, body) : createRule(rootTeamId, body)),
+      ...(isUpdate && { turn: rule.ruleId }),
+      only: ofRule(isUpdate ? rule.ruleId : ""),
+      send: () => (isUpdate ? updateRule(rootTeamId, rule) : createRule(rootTeamId, rule)),
       commit: (rule, saved) => rule && { ...saved, enabled: rule.enabled },
     });
   } finally {

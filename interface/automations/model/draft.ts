@@ -1,9 +1,10 @@
 import { clamp } from "@shared/common/clamp";
 import type { AutomationAction } from "@shared/company/automations/actions";
-import type { AutomationRule } from "@shared/company/automations/rules";
+import type { AutomationRule, UpdateAutomationRuleRequest } from "@shared/company/automations/rules";
 import type { AutomationTrigger } from "@shared/company/automations/triggers";
 import { createClientId } from "@shared/productivity/client-id";
 import { t } from "../../base/i18n";
+import { replayListEdit } from "../../data/replay-list";
 import { AUTOMATION_ACTION_OPTIONS, AUTOMATION_TRIGGER_OPTIONS } from "./catalogue";
 import { type Filters, pruneConditionsForTrigger } from "./conditions";
 
@@ -65,6 +66,44 @@ export const draftToUpdatePayload = (draft: AutomationDraft, trigger: Automation
   conditions: draft.conditions,
   actions: draftActions(draft),
 });
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What the user has changed since `saved`. Steps that others have added or removed in the meantime stay so. */
+export function draftChanges(
+  saved: AutomationDraft,
+  draft: AutomationDraft,
+  trigger: AutomationTrigger,
+  stored: RuleBody,
+): UpdateAutomationRuleRequest {
+  const { name, conditions } = draftToUpdatePayload(draft, trigger);
+  const changesTrigger = !isSame(saved.trigger, trigger);
+  return {
+    ...(saved.name.trim() !== draft.name.trim() && { name }),
+    ...(changesTrigger && { trigger }),
+    // The conditions depend on the trigger.
+    ...((changesTrigger || !isSame(saved.conditions, conditions)) && { conditions }),
+    ...(!isSame(draftActions(saved), draftActions(draft)) && {
+      actions: replaySteps(saved.steps, draft.steps, stored.actions),
+    }),
+  };
+}
+
+/** If others have changed the same step as the user, the user's steps count. */
+function replaySteps(saved: readonly DraftStep[], edited: readonly DraftStep[], stored: readonly AutomationAction[]) {
+  // Stored steps have no ids, so they are recognised by their content.
+  const missing = [...saved];
+  const current = stored.map((action) => {
+    const index = missing.findIndex((step) => isSame(step.action, action));
+    return (index === -1 ? undefined : missing.splice(index, 1)[0]) ?? newDraftStep(action);
+  });
+  const isContested = missing.some(
+    (step) => !edited.some(({ key, action }) => key === step.key && action === step.action),
+  );
+  const listed = (steps: readonly DraftStep[]) => steps.map(({ key, action }) => ({ id: key, action }));
+  const steps = isContested ? listed(edited) : replayListEdit(listed(saved), listed(edited), listed(current));
+  return steps.map(({ action }) => action);
+}
 
 /** Keeps steps that don't fit the new trigger. The validation reports them. */
 export const setDraftTrigger = (draft: AutomationDraft, trigger: AutomationTrigger): AutomationDraft => ({

@@ -15,7 +15,7 @@ import {
   withOperator,
 } from "./conditions";
 import { defaultAutomationAction } from "./defaults";
-import { actionStepId, draftFromRule } from "./draft";
+import { actionStepId, draftChanges, draftFromRule, newDraftStep } from "./draft";
 import { AUTOMATION_RECIPE_GOALS } from "./recipes";
 import { resolveAutomationSaveError, validateAutomationDraft } from "./validation";
 import { VARIABLES } from "./variables";
@@ -155,4 +155,33 @@ it("lists a detail in the interface's language, and inserts it in English", asyn
   onTestFinished(() => i18n.changeLanguage("en"));
   const found = suggestionsFor({ kind: "variable", query: "aufg", start: 0 }, ["task.title", "rule.name"], []);
   expect(found.map(({ label, insert }) => [label, toWireText(insert)])).toEqual([["Aufgabenname", "{{task.title}}"]]);
+});
+
+it.each<[string, AutomationAction[], AutomationAction[], AutomationAction[]]>([
+  [
+    "keeps a step that somebody else has added",
+    [wait(1), UNASSIGN, NOTIFY],
+    [wait(1), UNASSIGN],
+    [wait(1), UNASSIGN, NOTIFY],
+  ],
+  ["keeps a step away that somebody else has removed", [UNASSIGN], [wait(1), UNASSIGN], [UNASSIGN]],
+  [
+    "lets the user's steps count if both have changed the same one",
+    [wait(9), UNASSIGN],
+    [wait(2), UNASSIGN],
+    [wait(2), UNASSIGN],
+  ],
+])("%s", (_, theirs, mine, expected) => {
+  const saved = draftFromRule(rule([wait(1), UNASSIGN]));
+  const steps = mine.map((action, index) => {
+    const step = saved.steps[index];
+    return step && JSON.stringify(step.action) === JSON.stringify(action)
+      ? step
+      : { ...newDraftStep(action), ...(step && { key: step.key }) };
+  });
+  const edited = { ...saved, name: "Renamed", steps: [...steps, newDraftStep(wait(5))] };
+  expect(draftChanges(saved, edited, CREATED, rule(theirs))).toEqual({
+    name: "Renamed",
+    actions: [...expected, wait(5)],
+  });
 });

@@ -4,11 +4,12 @@ import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
+import { changedFields } from "../../kit/fields/forms";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useWrite } from "../../kit/use-write";
 import { MappingEditor } from "./mapping/mapping-editor";
 import { RulesForm } from "./rules-form";
-import type { SyncBinding, SyncRules, SyncTool } from "./tool";
+import type { BindingChange, SyncBinding, SyncRules, SyncTool } from "./tool";
 import { reloadIfOutdated, updateBinding } from "./use-binding-actions";
 import { useMappingDraft } from "./use-mapping-draft";
 
@@ -27,8 +28,8 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
   const { texts } = tool;
   const { t } = useTranslation();
   const mapping = useMappingDraft(tool, teamId, binding.mapping);
-  const [opened] = useState<SyncRules>(binding);
-  const [rules, setRules] = useState(opened);
+  const [opened] = useState(binding);
+  const [rules, setRules] = useState<SyncRules>(opened);
   const [isSaving, setSaving] = useState(false);
   const { run, error } = useWrite(open);
   const [lock] = useState(createSubmitLock);
@@ -41,13 +42,10 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
       return;
     }
     const { direction, conflictPolicy, projectId } = rules;
+    const changed = changedFields<BindingChange>(opened, { mapping: mapped, direction, conflictPolicy, projectId });
     setSaving(true);
-    const change = {
-      mapping: mapped,
-      direction,
-      conflictPolicy,
-      ...(projectId !== opened.projectId && { projectId }),
-    };
+    // Saving without a change confirms the mapping. The service refuses an empty update.
+    const change = Object.keys(changed).length > 0 ? changed : { mapping: mapped };
     await run(() => updateBinding(tool, teamId, binding, change), {
       done: texts.updated,
       failed(failure) {

@@ -6,6 +6,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamNotesDataChanged } from "../../data/data-events";
 import { releaseHeldWrites } from "../../data/pending-writes";
+import { maja } from "../../testing/bridge";
 import { aNote } from "../../testing/notes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
@@ -23,7 +24,9 @@ afterEach(() => {
 
 const note = (title: string, more: Partial<TeamNote> = {}): TeamNote => {
   const { attachments: _, lifeContext: __, ...stored } = aNote({ id: title, title, bodyHtml: `<p>${title}</p>` });
-  return { ...stored, teamId: "docks", visibility: "private", sharedWithUserIds: [], ...more };
+  // All of the same age: the list is sorted by it.
+  const { updatedAt } = maja;
+  return { ...stored, updatedAt, teamId: "docks", visibility: "private", sharedWithUserIds: [], ...more };
 };
 
 const ADDRESS = "/home/teams/docks?tab=work&section=notes";
