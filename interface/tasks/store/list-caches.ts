@@ -8,6 +8,7 @@ import {
   registerTeamCache,
 } from "../../data/client-caches";
 import type { TasksChanged } from "../../data/data-events";
+import { subscribeEventsMissed } from "../../data/session-buses";
 import { readUsable, type StaleCache } from "../../data/stale-cache";
 import { keepUnchanged, type TaskListChange, type TaskListRule } from "./list-changes";
 import {
@@ -82,13 +83,24 @@ export function outdateTaskLists({ teamId, lifeContext, force, syncFromCache }: 
   if (teamId) {
     teamTaskListCache.outdate(teamId);
   } else if (force) {
-    for (const key of [...personalTaskListCache.keys(), ...personalTaskListCache.inFlight.keys()]) {
-      if (!lifeContext || readPersonalTaskListCacheKey(key).lifeContext === lifeContext) {
-        personalTaskListCache.outdate(key);
-      }
-    }
+    outdateAll(
+      personalTaskListCache,
+      (key) => !lifeContext || readPersonalTaskListCacheKey(key).lifeContext === lifeContext,
+    );
   }
 }
+
+function outdateAll(cache: TaskListCache, isMeant = (_key: string) => true) {
+  for (const key of [...cache.keys(), ...cache.inFlight.keys()].filter(isMeant)) {
+    cache.outdate(key);
+  }
+}
+
+// Lists on screen are read again at once, the others when they are shown.
+subscribeEventsMissed(() => {
+  outdateAll(personalTaskListCache);
+  outdateAll(teamTaskListCache);
+});
 
 /**
  * The first page of each personal list that is being read for the first time. It is shown until the whole list has

@@ -3,14 +3,14 @@ import { screen, waitFor } from "@testing-library/react";
 import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchCategoriesDataChanged, dispatchTasksDataChanged } from "../../data/data-events";
-import { notifyAccountSessionReset, notifySessionRecovered } from "../../data/session-buses";
+import { notifyAccountSessionReset, notifyEventsMissed, notifySessionRecovered } from "../../data/session-buses";
 import { routeSyncEvent } from "../../data/sync-event-routes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
 import { createBlankTaskFormValues } from "../model/form-values";
 import { mergeImportedTasksIntoCaches } from "./imported-tasks";
-import { personalTaskListCache } from "./list-caches";
+import { personalTaskListCache, teamTaskListCache } from "./list-caches";
 import type { TeamTaskScope } from "./scope";
 
 const [A, B, PROJECT, TEAM] = [testId(1), testId(2), testId(40), testId(50)] as const;
@@ -52,6 +52,13 @@ describe("the list", () => {
     expect([titles(store().tasks), cached()]).toEqual([["mine"], []]);
     await held(1).answer();
     expect([titles(store().tasks), store().canReorderList]).toEqual([["mine", "b"], true]);
+  });
+
+  it("no longer counts as fresh after missed events, even if it isn't on screen", async () => {
+    await renderWithTasks(null, { tasks });
+    teamTaskListCache.set(TEAM, tasks);
+    await settle(notifyEventsMissed);
+    expect(teamTaskListCache.isFresh(teamTaskListCache.get(TEAM))).toBe(false);
   });
 
   it("keeps the identity of all that a refresh has not changed, and of its actions", async () => {
