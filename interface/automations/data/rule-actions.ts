@@ -74,7 +74,6 @@ export async function saveRule(rootTeamId: string, rule: RuleFields | RuleUpdate
   const isUpdate = "ruleId" in rule;
   try {
     return await openRule.write({
-      ...(isUpdate && { turn: rule.ruleId }),
       only: ofRule(isUpdate ? rule.ruleId : ""),
       send: () => (isUpdate ? updateRule(rootTeamId, rule) : createRule(rootTeamId, rule)),
       commit: (rule, saved) => rule && { ...saved, enabled: rule.enabled },
