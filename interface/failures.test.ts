@@ -62,9 +62,12 @@ function stateSettersOf(file: readonly Node[]): Set<string> {
   const setters = new Set<string>();
   for (const { type, id, init } of file) {
     if (type === "VariableDeclarator" && isNode(id) && isNode(init) && nameOf(init.callee) === "useState") {
-      setters.add(nameOf(Array.isArray(id.elements) && id.elements[1]));
+      const [, setter] = Array.isArray(id.elements) ? id.elements : [];
+      setters.add(nameOf(setter));
     }
   }
+  // Of states that never change.
+  setters.delete("");
   const functions = file.flatMap(({ type, id, init, params, body }) => {
     const made = type === "VariableDeclarator" && isNode(init) ? init : { params, body };
     return nameOf(id) && Array.isArray(made.params) ? { name: nameOf(id), made } : [];
@@ -98,14 +101,24 @@ function findUntold([path, source]: [string, string]): string[] {
   const file = [...walk(parseAst(source, { lang: path.endsWith("x") ? "tsx" : "ts" }))];
   const setters = stateSettersOf(file);
   return failureHandlersOf(file).flatMap(({ tried, caught, body }) => {
+    const isKept = setters.has(nameOf(body)) || putsIntoState(body, namesIn(caught), setters);
     const isTold = !isNode(body) || /\btoast\.|\bthrow /.test(source.slice(body.start, body.end));
-    return isTold ||
-      calleeNamesIn(tried).some((name) => READS.test(name)) ||
-      !putsIntoState(body, namesIn(caught), setters)
-      ? []
-      : `${path}:${source.slice(0, body.start).split("\n").length}`;
+    const isRead = calleeNamesIn(tried).some((name) => READS.test(name));
+    return isKept && !isTold && !isRead ? `${path}:${source.slice(0, body.start).split("\n").length}` : [];
   });
 }
+
+const SAVE = "const [error, setError] = useState(null); const show = (text) => setError(text);";
+
+it.each([
+  ["try { await window.tasks.update(task); } catch (failure) { setError(word(failure)); }", 1],
+  ["save(task).catch((failure) => { const text = word(failure); show(text); });", 1],
+  ["save(task).then(close, show);", 1],
+  ["save(task).catch((failure) => { setError(null); toast.error(word(failure)); });", 0],
+  ["loadTask().catch((failure) => setError(word(failure)));", 0],
+])("finds in %s: %i", (code, found) => {
+  expect(findUntold(["sample.ts", `${SAVE} async function run() { ${code} }`])).toHaveLength(found);
+});
 
 it("never keeps the failure of a write only in the state of a component, which may be gone by then", () => {
   expect(Object.entries(SOURCES).flatMap(findUntold)).toEqual([]);

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, renderHook } from "@testing-library/react";
+import { cleanup, renderHook, screen } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
@@ -258,5 +258,13 @@ describe("goals", () => {
     }
     expect(order(service.goals.all())).toEqual(["b", "c", "a"]);
     expect(api.goals.update).toHaveBeenCalledTimes(4);
+  });
+
+  it("tells of a refused move", async () => {
+    const { api, goals } = await open({ goals: [aGoal("a"), aGoal("b", {}, { position: 1 })] });
+    const held = holdRequests(api.goals.update);
+    await settle(() => goals().reorderGoals(0, 1));
+    await held(0).fail();
+    screen.getByRole("alert");
   });
 });
