@@ -13,7 +13,7 @@ export const runArchiveTask = (task: Task, updateTask: UpdateTask, toast: ShowTo
     patch: () => ({ archivedAt: now.toISOString() }),
     updateTask,
     toast,
-    message: taskArchivedToastMessage(task.title),
+    message: () => taskArchivedToastMessage(task.title),
     errorMessage: msg("Could not archive task"),
   });
 

@@ -15,7 +15,7 @@ function setUp() {
       patch: (task) => (task.priority === "urgent" ? null : { priority: "urgent" }),
       updateTask,
       toast,
-      message: "Raised",
+      message: (count) => `Raised ${count}`,
       errorMessage: "Could not raise",
     });
   return { toast, updateTask, undo, raise };
@@ -33,9 +33,20 @@ it("gives each changed task its own value back, once", async () => {
   ]);
 });
 
-it("offers no undo when a patch fails", async () => {
-  const { toast, updateTask, raise } = setUp();
+it("takes back and counts only what was changed when a part is refused", async () => {
+  const { toast, updateTask, undo, raise } = setUp();
   updateTask.mockRejectedValueOnce({});
+  expect(await raise()).toBe(false);
+  expect(toast.error).toHaveBeenCalledOnce();
+  expect(toast.success.mock.lastCall?.[0]).toBe("Raised 1");
+  updateTask.mockClear();
+  undo();
+  expect(updateTask.mock.calls).toEqual([["high", { priority: "high" }]]);
+});
+
+it("offers no undo when everything is refused", async () => {
+  const { toast, updateTask, raise } = setUp();
+  updateTask.mockRejectedValue({});
   expect(await raise()).toBe(false);
   expect(toast.error).toHaveBeenCalledOnce();
   expect(toast.success).not.toHaveBeenCalled();

@@ -16,11 +16,12 @@ interface UndoableTaskPatch {
   /** Shows the changes before they are sent. Returns a function that removes them again. */
   show?: ((patches: ReadonlyMap<string, UpdateTaskRequest>) => () => void) | undefined;
   toast: ShowToast;
-  message: string;
+  /** Only gets a smaller number than that of `tasks` if some changes have failed. */
+  message: (count: number) => string;
   errorMessage: string;
 }
 
-/** Resolves to false if a change has failed. The other changes stay, and there is no "Undo". */
+/** Resolves to false if a change has failed. The other changes stay, and "Undo" takes them back. */
 export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<boolean> {
   const { tasks, patch, updateTask, show, toast, message, errorMessage } = run;
   const plan = tasks.flatMap((task) => {
@@ -31,31 +32,33 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
     return true;
   }
 
-  const sendAll = async (side: "next" | "undo") => {
-    const takeAway = show?.(new Map(plan.map((step) => [step.id, step[side]])));
+  type Steps = typeof plan;
+  /** Returns the steps that have succeeded. */
+  const send = async (steps: Steps, side: "next" | "undo", fallback: string) => {
+    const takeAway = show?.(new Map(steps.map((step) => [step.id, step[side]])));
     if (takeAway) {
       await afterPaint();
     }
-    const sent = plan.map((step) => updateTask(step.id, step[side]));
-    void Promise.allSettled(sent).then(takeAway);
-    await Promise.all(sent);
+    const sent = steps.map((step) => updateTask(step.id, step[side]));
+    // The first failure is shown at once, while others are still running.
+    Promise.all(sent).catch((failure: unknown) => toast.error(resolveErrorMessage(failure, fallback)));
+    const answers = await Promise.allSettled(sent);
+    takeAway?.();
+    return steps.filter((_, index) => answers[index]?.status === "fulfilled");
   };
-  const send = async (side: "next" | "undo", fallback: string) => {
-    try {
-      await trackWrite(sendAll(side));
-      return true;
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, fallback));
-      return false;
-    }
-  };
-  const restore = async () => void (await send("undo", msg("Could not undo")));
+  const restore = (steps: Steps) => void trackWrite(send(steps, "undo", msg("Could not undo")));
 
-  const applied = await send("next", errorMessage);
-  if (applied) {
-    toast.success(message, { action: buildUndoToast({ message, snapshot: plan, restore }).action });
+  const changed = await trackWrite(send(plan, "next", errorMessage));
+  const isWhole = changed.length === plan.length;
+  if (changed.length > 0) {
+    const undo = buildUndoToast({
+      message: message(isWhole ? tasks.length : changed.length),
+      snapshot: changed,
+      restore,
+    });
+    toast.success(undo.message, { action: undo.action });
   }
-  return applied;
+  return isWhole;
 }
 
 const inverseOf = (patch: UpdateTaskRequest, task: Task): UpdateTaskRequest =>

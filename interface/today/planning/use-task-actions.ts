@@ -21,7 +21,12 @@ export function useRitualTaskActions() {
   const [busyIds, setBusyIds] = useState<ReadonlySet<string>>(new Set());
 
   const actions = useMemo(() => {
-    async function change(tasks: readonly Task[], patch: BulkPatch["patch"], message: string, show?: Show) {
+    async function change(
+      tasks: readonly Task[],
+      patch: BulkPatch["patch"],
+      message: (count: number) => string,
+      show?: Show,
+    ) {
       const { store, toast } = context.current;
       const ids = new Set(tasks.map(({ id }) => id));
       setBusyIds((busy) => new Set([...busy, ...ids]));
@@ -33,7 +38,7 @@ export function useRitualTaskActions() {
       change(
         tasks,
         bulkDuePatch(day, successLabel).patch,
-        `Moved ${counted(tasks.length, "task")} to ${successLabel}`,
+        (count) => `Moved ${counted(count, "task")} to ${successLabel}`,
         show,
       );
     return {
@@ -42,7 +47,11 @@ export function useRitualTaskActions() {
       /** Appears at once. */
       moveAllToDay: moveToDay(showDueDates),
       clearDue: (tasks: readonly Task[]) =>
-        change(tasks, () => ({ dueDate: null }), `Removed the due date from ${counted(tasks.length, "task")}`),
+        change(
+          tasks,
+          () => ({ dueDate: null }),
+          (count) => `Removed the due date from ${counted(count, "task")}`,
+        ),
       toggleDone: (task: Task): void => void toggleDoneAction.run(task, context.current),
     };
   }, [context]);

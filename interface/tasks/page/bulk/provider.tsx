@@ -42,7 +42,7 @@ function useTasksBulkSelection(): TasksBulkSelection {
     if (selected.length === 0) {
       return;
     }
-    const message = `${counted(selected.length, "task")} ${verb}`;
+    const message = (count: number) => `${counted(count, "task")} ${verb}`;
     setRunning((count) => count + 1);
     const applied = await runUndoableTaskPatch({ tasks: selected, patch, updateTask, toast, message, errorMessage });
     setRunning((count) => count - 1);

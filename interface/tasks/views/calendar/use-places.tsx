@@ -31,7 +31,7 @@ export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarg
       },
       updateTask,
       toast,
-      message: t("Task rescheduled"),
+      message: () => t("Task rescheduled"),
       errorMessage: msg("Could not reschedule task"),
     });
 
