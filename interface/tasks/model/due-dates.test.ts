@@ -14,6 +14,7 @@ describe("due dates", () => {
     ["", "00:00", false],
     ["14", "00:00", false],
     ["14:30:45.123", "14:30", true],
+    ["23:59", "23:59", false],
   ])("a day with the time %j reads back as %s", (typed, time, timed) => {
     const due = combineDueDate("2026-03-29", typed);
     expect(splitDueDate(due)).toEqual({ date: "2026-03-29", time });
@@ -44,6 +45,7 @@ describe("labels", () => {
   it.each([
     ["2026-01-05 09:30", "9:30 AM", "today", "Jan 5, 2026 · 9:30 AM"],
     ["2026-01-05", "Today", "today", "Jan 5, 2026"],
+    ["2026-01-05 23:59", "Today", "today", "Jan 5, 2026"],
     ["2026-01-06 18:00", "Tomorrow", "tomorrow", "Jan 6, 2026 · 6:00 PM"],
     ["2026-01-04", "Yesterday", "overdue", "Jan 4, 2026"],
     ["2025-12-30", "Last Tue", "overdue", "Dec 30, 2025"],

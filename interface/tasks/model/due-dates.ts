@@ -5,8 +5,9 @@ import { dayKeyFromDate, daysBetween, twoDigits } from "../../kit/dates/days";
 type Instant = string | null | undefined;
 type Dated = Pick<Task, "status" | "dueDate">;
 
-/** A due date at midnight counts as a date without a time. */
 const NO_TIME = "00:00";
+/** A task without a due date that is moved to a day is due at its end, which isn't meant as a time either. */
+const NO_TIMES = ["", NO_TIME, "23:59"];
 
 export const dueDayKey = (iso: Instant): string | null => (iso ? dayKeyFromDate(new Date(iso)) : null);
 
@@ -33,12 +34,12 @@ export function normalizeTimeForIso(time: string): string {
 export const normalizeDueTimeHm = (time: string, fallback = "09:00"): string =>
   /^\d{2}:\d{2}/.exec(time.trim())?.[0] ?? fallback;
 
-export const deriveShowDueTime = (time: string): boolean => time !== "" && time !== NO_TIME;
+export const deriveShowDueTime = (time: string): boolean => !NO_TIMES.includes(time);
 
-/** Empty for midnight. */
+/** Empty if the time only stands for the whole day. */
 export const shownDueTime = (time: string): string => (deriveShowDueTime(time) ? time : "");
 
-export const hasDueTime = (iso: Instant): boolean => deriveShowDueTime(splitDueDate(iso).time);
+export const hasDueTime = (iso: Instant): iso is string => deriveShowDueTime(splitDueDate(iso).time);
 
 /** Counts local days: 0 is today, -1 is yesterday. */
 export const daysUntilDue = (iso: string, now: Date): number => daysBetween(now, new Date(iso));

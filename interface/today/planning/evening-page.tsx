@@ -9,8 +9,8 @@ import { DatePickerButton } from "../../kit/date-picker/date-picker-button";
 import { addDays, dayFromKey, dayKeyFromDate } from "../../kit/dates/days";
 import { formatWeekdayMonthDay } from "../../kit/dates/format";
 import { MetricCard, MetricStripSkeleton } from "../../kit/states/metric-card";
+import { hasDueTime } from "../../tasks/model/due-dates";
 import { useHabitItems } from "../home/day/check-items";
-import { hasSpecificTime } from "../home/day/labels";
 import { TodayLoopProviders, useDay } from "../home/day/providers";
 import { completedOn, isOpen, tasksDueOn } from "../home/day/selection";
 import { eveningMetrics, tomorrowCaption, withTime } from "./figures";
@@ -123,7 +123,7 @@ function TomorrowLine() {
   const { t } = useTranslation();
   const { tasks, now } = useDay();
   const due = useMemo(() => tasksDueOn(tasks, addDays(now, 1)).filter(isOpen), [tasks, now]);
-  const firstTimed = due.find(({ dueDate }) => hasSpecificTime(dueDate));
+  const firstTimed = due.find(({ dueDate }) => hasDueTime(dueDate));
   return (
     <p className="ritual-tomorrow">
       {tomorrowCaption(due.length, firstTimed && withTime(firstTimed))}{" "}

@@ -5,8 +5,9 @@ import { addDays, startOfLocalDay, weekStart } from "../../kit/dates/days";
 import { formatTimeOfDay } from "../../kit/dates/format";
 import type { MetricCardProps } from "../../kit/states/metric-card";
 import { resolveTaskCalendarSource } from "../../tasks/model/calendar-source";
+import { hasDueTime } from "../../tasks/model/due-dates";
 import type { TodayCheckItem } from "../home/day/check-items";
-import { countDelta, hasSpecificTime } from "../home/day/labels";
+import { countDelta } from "../home/day/labels";
 import { isDone, isOpen, tasksDueBetween } from "../home/day/selection";
 
 const BACKLOG_PICK_LIMIT = 12;
@@ -35,7 +36,7 @@ interface TimedTask {
 }
 
 export const withTime = (task: Task): TimedTask | undefined =>
-  hasSpecificTime(task.dueDate) ? { task, time: formatTimeOfDay(new Date(task.dueDate)) } : undefined;
+  hasDueTime(task.dueDate) ? { task, time: formatTimeOfDay(new Date(task.dueDate)) } : undefined;
 
 /** Tasks that were imported from a calendar and have a time. */
 export const calendarEventsIn = (tasks: readonly Task[]): TimedTask[] =>

@@ -1,14 +1,10 @@
 import { t } from "../../../base/i18n";
 import { daysBetween } from "../../../kit/dates/days";
 import { formatLongWeekday, formatMonthDay, formatShortWeekday, formatTimeOfDay } from "../../../kit/dates/format";
-import { splitDueDate } from "../../../tasks/model/due-dates";
-
-const ALL_DAY_TIMES = ["", "00:00", "23:59"];
-
-export const hasSpecificTime = (iso: string | null): iso is string => !ALL_DAY_TIMES.includes(splitDueDate(iso).time);
+import { hasDueTime } from "../../../tasks/model/due-dates";
 
 export const formatTomorrowTime = (iso: string | null): string =>
-  hasSpecificTime(iso) ? formatTimeOfDay(new Date(iso)) : t("All day");
+  hasDueTime(iso) ? formatTimeOfDay(new Date(iso)) : t("All day");
 
 /** Use "long" inside an English sentence. */
 export function formatOverdueLabel(iso: string, now: Date, style: "short" | "long" = "short"): string {
