@@ -62,6 +62,16 @@ describe("typed dates", () => {
 });
 
 it.each([
+  ["2026-12-27", "jan 5", "2027-01-05"],
+  ["2026-12-27", "july 5", "2026-07-05"],
+  ["2027-12-27", "feb 29", "2028-02-29"],
+  ["2026-01-05", "dec 27", "2026-12-27"],
+])("on %s, %s is %s", (today, text, day) => {
+  vi.setSystemTime(new Date(`${today}T12:00:00`));
+  expect(parseFlexibleDate(text)).toBe(day);
+});
+
+it.each([
   ["9:05", "09:05"],
   ["14:30", "14:30"],
   ["09:05pm", "21:05"],

@@ -1,4 +1,4 @@
-import { dayKeyFromDate, parseDateKey, twoDigits } from "./days";
+import { dayKeyFromDate, daysBetween, parseDateKey, twoDigits } from "./days";
 import { MONTHS } from "./names";
 
 /** Reads a typed date as a day key. The first matching format decides, even if that day doesn't exist. */
@@ -17,7 +17,7 @@ export function parseFlexibleDate(raw: string): string | null {
   const [, word = "", day, year] = /^([a-z]+)\s+(\d{1,2})(?:[,\s]\s*(\d{4}))?$/i.exec(text) ?? [];
   const month = monthNumber(word);
   if (month) {
-    return toIsoDateParts(year ? Number(year) : new Date().getFullYear(), month, Number(day));
+    return toIsoDateParts(year ? Number(year) : likelyYear(month, Number(day)), month, Number(day));
   }
   return readWithPlatform(text);
 }
@@ -26,6 +26,15 @@ export function parseFlexibleDate(raw: string): string | null {
 export function toIsoDateParts(year: number, month: number, day: number): string | null {
   const key = [year, twoDigits(month), twoDigits(day)].join("-");
   return parseDateKey(key) && key;
+}
+
+const HALF_A_YEAR_DAYS = 183;
+
+/** In December, "jan 5" means next week and not last winter. */
+function likelyYear(month: number, day: number): number {
+  const now = new Date();
+  const year = now.getFullYear();
+  return daysBetween(new Date(year, month - 1, day), now) > HALF_A_YEAR_DAYS ? year + 1 : year;
 }
 
 const fullYear = (year: number) => (year >= 100 ? year : year + (year >= 70 ? 1900 : 2000));

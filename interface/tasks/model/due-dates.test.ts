@@ -94,8 +94,15 @@ describe("a due day at the end of a title", () => {
     expect(applyTaskTitleDueParse(typed, THURSDAY)).toEqual({ title, dueDate, dueTime });
   });
 
-  it.each(["tomorrow", "  tomorrow", "Call tomorrow.", "Go in 0 days", "Go in 400 days", "Go next  week", "Gotoday"])(
-    "leaves %j alone",
-    (typed) => expect(applyTaskTitleDueParse(typed, THURSDAY)).toBeNull(),
-  );
+  it.each([
+    "tomorrow",
+    "  tomorrow",
+    "Call tomorrow.",
+    "Go in 0 days",
+    "Go in 400 days",
+    "Go next  week",
+    "Gotoday",
+    "Water plants every monday",
+    "Call Every other Friday 9am",
+  ])("leaves %j alone", (typed) => expect(applyTaskTitleDueParse(typed, THURSDAY)).toBeNull());
 });
