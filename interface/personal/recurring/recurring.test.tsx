@@ -55,8 +55,13 @@ it("turns a weekly preset custom when the start moves, and wants a day", async (
   expect(api.update).not.toHaveBeenCalled();
 });
 
-it("keeps the custom fields while an interval is typed anew", async () => {
+it("lets an interval be deleted and typed anew", async () => {
   await show(aRule({ interval: 3 }), "/?recurring=r1");
+  const field = screen.getByLabelText("Every");
+  fill("Every", "");
+  expect(field).toHaveProperty("value", "");
+  fireEvent.blur(field);
+  expect(field).toHaveProperty("value", "1");
   fill("Every", "");
   fill("Every", "14");
   screen.getByRole("button", { name: "Repeat: Every 14 days" });

@@ -84,6 +84,8 @@ export function RecurringRepeatFields(props: RepeatFieldsProps) {
 function RecurringCustomRepeatFields({ values, daysError, onChange }: RepeatFieldsProps) {
   const { t } = useTranslation();
   const { frequency, interval, daysOfWeek, dueDate } = values;
+  // Stays empty until the next digit, so that the old number can be deleted first.
+  const [isEmptied, setEmptied] = useState(false);
   const changeUnit = (unit: string) => {
     const next = recurrenceFrequencySchema.parse(unit);
     onChange({ frequency: next, daysOfWeek: daysForRepeatUnit(next, daysOfWeek, dueDate) });
@@ -99,8 +101,12 @@ function RecurringCustomRepeatFields({ values, daysError, onChange }: RepeatFiel
           min={1}
           // An existing longer interval must not prevent the form from being saved.
           max={Math.max(REPEAT_INTERVAL_MAX, interval)}
-          value={interval}
-          onChange={(event) => onChange({ interval: normalizeRecurringInterval(event.target.value) })}
+          value={isEmptied ? "" : interval}
+          onChange={({ target }) => {
+            setEmptied(target.value === "");
+            onChange({ interval: normalizeRecurringInterval(target.value) });
+          }}
+          onBlur={() => setEmptied(false)}
         />
         <AppSelect
           size="sm"

@@ -92,9 +92,17 @@ describe("a recurring task", () => {
   });
 
   it.each([
+    ["2026-01-04", [1, 2, 3, 4, 5], "2026-01-05"],
+    ["2026-01-05", [1, 4], "2026-01-05"],
+    ["2026-01-06", [1], "2026-01-12"],
+  ])("that starts on %s for the weekdays %j is first due on %s", (dueDate, recurrenceDaysOfWeek, first) => {
+    expect(recurring({ dueDate, recurrenceDaysOfWeek }).nextDueDate).toBe(localIso(`${first} 09:00`));
+  });
+
+  it.each([
     [{ title: "Renamed" }, undefined],
     [{ interval: "2.7" }, localIso("2026-01-05 09:00")],
-    [{ daysOfWeek: [1] }, localIso("2026-01-05 09:00")],
+    [{ daysOfWeek: [3] }, localIso("2026-01-07 09:00")],
     [{ dueTime: "10:15" }, localIso("2026-01-05 10:15")],
     [{ dueDate: "2026-02-02" }, localIso("2026-02-02 09:00")],
   ])("edited to %j is next due %s", (edit, next) => {

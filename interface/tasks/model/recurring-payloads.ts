@@ -10,7 +10,7 @@ import type {
 } from "@shared/productivity/recurring-tasks";
 import type { ReminderOffset } from "@shared/productivity/task-reminders";
 import type { TaskPriority } from "@shared/productivity/tasks";
-import { dayKeyFromDate } from "../../kit/dates/days";
+import { addDays, dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import { validateScheduleDays } from "../../kit/fields/forms";
 import { resolveTaskCategoryUuid, type TaskCategoryDisplay } from "./categories";
 import { normalizeDueTimeHm, splitDueDate, toDueInstant } from "./due-dates";
@@ -108,7 +108,7 @@ export function buildUpdateRecurringTaskPayload(
     ...rule,
     ...(input.tagsText === "" && stored.tags.length > 0 && { tags: [] }),
     ...(reminderMinutesBefore !== undefined && { reminderMinutesBefore }),
-    ...(rescheduled && { nextDueDate: toDueInstant(day, rule.dueTime) }),
+    ...(rescheduled && { nextDueDate: firstDueDate(day, rule) }),
   };
 }
 
@@ -121,12 +121,19 @@ const daysOf = ({ frequency, daysOfWeek = [] }: Schedule) =>
 const describeSchedule = (schedule: Schedule) =>
   [schedule.frequency, schedule.interval, schedule.dueTime, ...daysOf(schedule)].join();
 
+/** A weekly rule begins on the first of its weekdays that isn't before the start. */
+function firstDueDate(startDay: string, { daysOfWeek, dueTime }: Pick<Schedule, "daysOfWeek" | "dueTime">): string {
+  const start = parseDayKey(startDay);
+  const wait = daysOfWeek?.map((weekday) => (weekday - start.getDay() + 7) % 7) ?? [0];
+  return toDueInstant(dayKeyFromDate(addDays(start, Math.min(...wait))), dueTime);
+}
+
 function buildNewRule(input: RecurringTaskFormInput, categories: Categories) {
   const rule = buildRule(input, categories);
   return {
     ...rule,
     reminderMinutesBefore: input.reminderMinutesBefore ?? null,
-    nextDueDate: toDueInstant(input.dueDate || dayKeyFromDate(new Date()), rule.dueTime),
+    nextDueDate: firstDueDate(input.dueDate || dayKeyFromDate(new Date()), rule),
   };
 }
 
