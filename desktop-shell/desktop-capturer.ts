@@ -11,16 +11,22 @@ async function picture(page: Page, { width, height }: Size): Promise<string> {
   return (await page.send("Page.captureScreenshot", { clip })).data;
 }
 
+let listings = 0;
+
 export const desktopCapturer = {
-  /** The browser can only capture its own page, so the preview of the screen shows that as well. */
+  /**
+   * The browser can only capture its own page, so the preview of the screen shows that as well. On Wayland, Electron
+   * gives every source a new id at each call, so this does the same.
+   */
   async getSources({ thumbnailSize = { width: 150, height: 150 } }: { thumbnailSize?: Size }) {
     const [window] = openWindows();
     const wanted = window && thumbnailSize.width * thumbnailSize.height > 0;
     const thumbnail = pictureOf(wanted ? await window.webContents.use((page) => picture(page, thumbnailSize)) : "");
     const appIcon = pictureOf("");
+    listings += 1;
     return [
-      { id: "screen:0:0", name: "Entire screen", display_id: "0", thumbnail, appIcon },
-      { id: "window:1:0", name: "Tarnivex", display_id: "", thumbnail, appIcon },
+      { id: `screen:${listings}:0`, name: "Entire screen", display_id: "0", thumbnail, appIcon },
+      { id: `window:${listings}:0`, name: "Tarnivex", display_id: "", thumbnail, appIcon },
     ];
   },
 };

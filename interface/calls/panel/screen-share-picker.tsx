@@ -18,12 +18,12 @@ const TAB_OPTIONS: readonly { value: Tab; label: string }[] = [
   { value: "window", label: msg("Windows") },
 ];
 
-const AT_OPENING: { tab: Tab; selectedId: string | null } = { tab: "screen", selectedId: null };
+const AT_OPENING: { chosenTab: Tab | null; selectedId: string | null } = { chosenTab: null, selectedId: null };
 
 export function ScreenSharePicker({ share }: { share: ScreenShare }) {
   const { t } = useTranslation();
   const { pickerOpen, sources, startingShare, closePicker, startShare } = share;
-  const [{ tab, selectedId }, choose] = useState(AT_OPENING);
+  const [{ chosenTab, selectedId }, choose] = useState(AT_OPENING);
   const [wasOpen, setWasOpen] = useState(pickerOpen);
   if (wasOpen !== pickerOpen) {
     setWasOpen(pickerOpen);
@@ -32,6 +32,9 @@ export function ScreenSharePicker({ share }: { share: ScreenShare }) {
     }
   }
   const showSpinner = useSmoothLoading(pickerOpen && !sources, { showDelay: LOADING_SHOW_DELAY_MS });
+  // On Wayland, the system's own dialog has already asked, and its answer is always listed as a window.
+  const onlySource = sources?.length === 1 ? sources[0] : null;
+  const tab = chosenTab ?? onlySource?.type ?? "screen";
   const shown = sources?.filter(({ type }) => type === tab);
 
   return (
@@ -61,7 +64,7 @@ export function ScreenSharePicker({ share }: { share: ScreenShare }) {
           ariaLabel={t("Screen share source type")}
           options={translateLabels(TAB_OPTIONS, t)}
           value={tab}
-          onChange={(next) => next !== tab && choose({ tab: next, selectedId: null })}
+          onChange={(next) => next !== tab && choose({ chosenTab: next, selectedId: null })}
         />
         <div className="share-picker__sources">
           {showSpinner && <Spinner size="sm" label={t("Loading sources")} />}
@@ -74,7 +77,7 @@ export function ScreenSharePicker({ share }: { share: ScreenShare }) {
               type="button"
               className="share-source"
               aria-pressed={id === selectedId}
-              onClick={() => choose({ tab, selectedId: id })}
+              onClick={() => choose({ chosenTab: tab, selectedId: id })}
               onDoubleClick={() => startShare(id)}
             >
               <img src={thumbnailDataUrl} alt="" draggable={false} />
