@@ -28,7 +28,10 @@ function freePlace(proposed: string): string {
 export async function showSaveDialog(
   ...given: [BaseWindow, SaveDialogOptions] | [SaveDialogOptions]
 ): Promise<SaveDialogReturnValue> {
-  const { defaultPath = "", filters = [] } = given.length === 2 ? given[1] : given[0];
+  const { defaultPath = "", filters = [], properties } = given.length === 2 ? given[1] : given[0];
+  if (!properties?.includes("showOverwriteConfirmation")) {
+    throw new Error("Some Linux desktops would overwrite an existing file without a question");
+  }
   const underTest = reportToTest({ type: "saveDialog", defaultPath, filters });
   // The test's answer may arrive slightly after the page's request. Waiting for one turn of the event loop is enough.
   await setImmediate();

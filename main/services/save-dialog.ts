@@ -1,5 +1,5 @@
 import type { SavedFile } from "@shared/ipc/transfer-requests";
-import { dialog, type FileFilter } from "electron";
+import { dialog, type FileFilter, type SaveDialogOptions } from "electron";
 import { getMainWindow } from "../base/main-window";
 
 /**
@@ -10,7 +10,12 @@ const proposedName = (name: string): string => (name.split(/[\\/]/).at(-1) ?? ""
 
 /** Returns null if the user cancels. */
 async function askSavePath(name: string, filters: FileFilter[]): Promise<string | null> {
-  const options = { defaultPath: proposedName(name), filters };
+  const options: SaveDialogOptions = {
+    defaultPath: proposedName(name),
+    filters,
+    // Otherwise some Linux desktops overwrite an existing file without a question.
+    properties: ["showOverwriteConfirmation"],
+  };
   const window = getMainWindow();
   const answer = await (window ? dialog.showSaveDialog(window, options) : dialog.showSaveDialog(options));
   return answer.canceled || !answer.filePath ? null : answer.filePath;

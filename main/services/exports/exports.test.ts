@@ -105,7 +105,7 @@ it("writes a report as a PDF that can be read in any script", async () => {
   const [table] = report.tables;
   const tables = table ? [table, { ...table, title: "Отчёт", rows }, { ...table, title: "空の表 🚲", rows: [] }] : [];
   expect(await exportReport("pdf", { ...report, tables })).toEqual({ saved: true, filePath });
-  expect(proposed()).toEqual({
+  expect(proposed()).toMatchObject({
     defaultPath: "Q3-Sales-Report.pdf",
     filters: [{ name: "PDF document", extensions: ["pdf"] }],
   });
