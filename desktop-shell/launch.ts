@@ -53,7 +53,7 @@ function follow(control: ShellControl): void {
     return;
   }
   if (control.type === "answerNotification") {
-    answerLastNotification(control.action);
+    void answerLastNotification(control.action);
     return;
   }
   if (control.type === "resume") {

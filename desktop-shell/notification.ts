@@ -1,18 +1,15 @@
 import { spawn } from "node:child_process";
 import { EventEmitter } from "node:events";
+import { setImmediate } from "node:timers/promises";
+import { setFlagsFromString } from "node:v8";
+import { runInNewContext } from "node:vm";
 import type { Notification as ElectronNotification, NotificationConstructorOptions } from "electron";
 import { reportToTest } from "./controls";
 import { ShellEvent } from "./event";
 import type { Part } from "./part";
 
-/** The latest notification, which a test can answer. */
-let last: Notification | null = null;
-
-/**
- * Escapes the text, because notification servers read it as markup, and the command line tool interprets backslashes.
- */
-const asMarkup = (text: string) =>
-  text.replaceAll("&", "&amp;").replaceAll("<", "&lt;").replaceAll(">", "&gt;").replaceAll("\\", "\\\\");
+/** The latest notification, which a test can answer. As in Electron, only the client keeps it from being deleted. */
+let last: WeakRef<Notification> | null = null;
 
 /** Uses the command line tool of libnotify, which waits until the user has answered. */
 export class Notification extends EventEmitter {
@@ -30,14 +27,15 @@ export class Notification extends EventEmitter {
   }
 
   show(): void {
-    last = this;
+    last = new WeakRef(this);
     const [title, body, actions] = [this.#title, this.#body, this.#actions];
     if (reportToTest({ type: "notification", title, body, actions })) {
       return;
     }
     const buttons = ["default=Open", ...actions.map((text, index) => `${index}=${text}`)];
     const options = ["--app-name=Tarnivex", ...buttons.map((button) => `--action=${button}`)];
-    const tool = spawn("notify-send", [...options, "--", title, asMarkup(body)], {
+    // The command line tool interprets backslashes.
+    const tool = spawn("notify-send", [...options, "--", title, body.replaceAll("\\", "\\\\")], {
       stdio: ["ignore", "pipe", "ignore"],
     });
     tool.once("error", (failure) => console.warn("Could not show a notification:", failure.message));
@@ -63,4 +61,19 @@ Notification satisfies new (
   ...args: never[]
 ) => Part<ElectronNotification, "on" | "once" | "show">;
 
-export const answerLastNotification = (action: number | null): void => last?.answer(action);
+function collectGarbage(): void {
+  setFlagsFromString("--expose-gc");
+  runInNewContext("gc")();
+}
+
+/**
+ * Acts as if the user had answered in the notification centre. As on Windows, the pop-up has disappeared before that,
+ * and nothing happens unless the client has kept the notification.
+ */
+export async function answerLastNotification(action: number | null): Promise<void> {
+  last?.deref()?.emit("close", Object.assign(new ShellEvent(), { reason: "timedOut" }));
+  // What a weak reference has returned is kept until the current task has ended.
+  await setImmediate();
+  collectGarbage();
+  last?.deref()?.answer(action);
+}

@@ -1,7 +1,8 @@
 import { readReminderMeetingUrl } from "@shared/links/reminder-meeting";
 import type { Notification as Reminder } from "@shared/teams/notifications";
-import { Notification, shell } from "electron";
+import { shell } from "electron";
 import { afterAll, beforeAll, expect, it, vi } from "vitest";
+import { answerLastNotification } from "../../desktop-shell/notification";
 import { openSession } from "../../local-service/accounts";
 import { notifications } from "../../local-service/domains/notifications";
 import { findPerson, MAJA } from "../../local-service/seeds/people";
@@ -14,10 +15,8 @@ vi.mock("../base/main-window", () => ({ getMainWindow: () => ({}), focusMainWind
 vi.mock("../base/push", () => ({ push: (_window: unknown, channel: string) => pushed(channel) }));
 vi.mock("./links/app-link", () => ({ openAppRoute: vi.fn() }));
 
-const shown: Notification[] = [];
-vi.spyOn(Notification.prototype, "show").mockImplementation(function (this: Notification) {
-  shown.push(this);
-});
+const shown = vi.hoisted(() => vi.fn(() => true));
+vi.mock("../../desktop-shell/controls", () => ({ reportToTest: shown }));
 
 let running: RunningService;
 beforeAll(async () => {
@@ -48,15 +47,15 @@ it("shows each reminder that comes up once, and opens what it is about", async (
   initReminderNotifications({ baseUrl, getAccessToken: () => accessToken });
   await expect.poll(() => polls()).toBe(1);
   await poll();
-  expect(shown).toEqual([]);
+  expect(shown).not.toHaveBeenCalled();
 
   remind("mention");
   remind("task_due", { taskId: "t1" });
   await poll();
   await poll();
-  expect(shown).toHaveLength(1);
+  expect(shown).toHaveBeenCalledOnce();
   expect(pushed.mock.calls).toEqual([["notifications:changed"]]);
-  shown[0]?.emit("click");
+  await answerLastNotification(null);
   expect(openAppRoute).toHaveBeenCalledWith("/home/tasks/t1");
   interval.mockRestore();
 });
@@ -85,12 +84,21 @@ it.each([
 it.each<[NodeJS.Platform, number]>([
   ["darwin", 1],
   ["linux", 0],
-])("on %s joins a meeting from %i reminders", (platform, joined) => {
+])("on %s joins a meeting from %i reminders", async (platform, joined) => {
   vi.spyOn(process, "platform", "get").mockReturnValue(platform);
   const open = vi.spyOn(shell, "openExternal").mockReset().mockResolvedValue();
   showNativeNotification(reminder);
-  shown.at(-1)?.emit("action", { actionIndex: 0 });
+  await answerLastNotification(0);
   expect(open).toHaveBeenCalledTimes(joined);
+});
+
+it.each<[NodeJS.Platform, string]>([
+  ["linux", "Q&amp;A &lt;draft>"],
+  ["win32", "Q&A <draft>"],
+])("shows every character of a reminder on %s", (platform, body) => {
+  vi.spyOn(process, "platform", "get").mockReturnValue(platform);
+  showNativeNotification({ ...reminder, title: "Q&A", body: "Q&A <draft>" });
+  expect(shown).toHaveBeenLastCalledWith(expect.objectContaining({ title: "Q&A", body }));
 });
 
 it("forgets the oldest of too many ids", () => {
