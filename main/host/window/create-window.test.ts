@@ -6,13 +6,14 @@ import { getMainWindow } from "../../base/main-window";
 import { appRoutes } from "../links/deliveries";
 import { createWindow } from "./create-window";
 
-const load = vi.fn(async () => {});
-const page = Object.assign(new EventEmitter(), { send: vi.fn(), getURL: () => "", setWindowOpenHandler() {} });
+const loadURL = vi.fn(async () => {});
+const createPage = () =>
+  Object.assign(new EventEmitter(), { send: vi.fn(), getURL: () => "", setWindowOpenHandler() {} });
 vi.mock("electron", async (load) => ({
   ...(await load<object>()),
   BrowserWindow: class extends EventEmitter {
-    webContents = page;
-    loadURL = load;
+    webContents = createPage();
+    loadURL = loadURL;
     isDestroyed = () => false;
     isMinimized = () => false;
     show = vi.fn();
@@ -26,18 +27,20 @@ vi.mock("./window-state", () => ({
 
 it("hears a page that listens for links before the services have loaded", () => {
   createWindow();
+  const page = getMainWindow()?.webContents;
   ipcMain.emit("notifications:navigate-ready", { sender: page });
   appRoutes.deliver("/home/tasks");
-  expect(page.send).toHaveBeenCalledExactlyOnceWith("notifications:navigate", "/home/tasks");
+  expect(page?.send).toHaveBeenCalledExactlyOnceWith("notifications:navigate", "/home/tasks");
 });
 
 it("shows its window once, also when its page can't be loaded", async () => {
-  vi.spyOn(console, "error").mockReturnValueOnce();
-  load.mockRejectedValueOnce(new Error("ERR_FILE_NOT_FOUND"));
+  const complain = vi.spyOn(console, "error").mockReturnValueOnce();
+  loadURL.mockRejectedValueOnce(new Error("ERR_FILE_NOT_FOUND"));
   createWindow();
   const window = getMainWindow();
   expect(window?.show).not.toHaveBeenCalled();
   await expect.poll(() => window?.show).toHaveBeenCalledOnce();
+  expect(complain).toHaveBeenCalledOnce();
   window?.emit("ready-to-show");
   await setImmediate();
   expect(window?.show).toHaveBeenCalledOnce();
