@@ -5,7 +5,7 @@ const DAY_LENGTH = "2026-01-05".length;
 /** Formats a due date, which may have a time. Any other text stays as it is. */
 export const formatItemDate = (dueDate: string | null): string => {
   if (!dueDate || dueDate.length === DAY_LENGTH) {
-    return formatDayKeyDisplay(dueDate ?? "");
+    return dueDate ? formatDayKeyDisplay(dueDate) || dueDate : "";
   }
   const moment = new Date(dueDate);
   if (Number.isNaN(moment.getTime())) {

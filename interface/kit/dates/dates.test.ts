@@ -139,7 +139,7 @@ describe("days", () => {
       undefined,
       12,
     ]);
-    expect(["2026-02-30", "soon"].map(formatDayKeyDisplay)).toEqual(["Mar 2, 2026", ""]);
+    expect(["2026-02-30", "2026-13-01", "soon"].map(formatDayKeyDisplay)).toEqual(["Mar 2, 2026", "", ""]);
   });
 
   it("keep their time of day when the clock changes", () => {

@@ -7,8 +7,9 @@ export const twoDigits = (value: number): string => String(value).padStart(2, "0
 export const dayKeyFromDate = (date: Date): string =>
   [String(date.getFullYear()).padStart(4, "0"), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join("-");
 
-/** Only checks the format: the day may not exist. */
-export const isValidDayKey = (text: string): boolean => DAY_KEY_PATTERN.test(text);
+/** True for every key that `parseDayKey` makes a date of, even if there is no such day. */
+export const isValidDayKey = (text: string): boolean =>
+  DAY_KEY_PATTERN.test(text) && !Number.isNaN(parseDayKey(text).getTime());
 
 /**
  * Noon of the day, since clock changes never skip noon. Days that don't exist roll over: 30 February becomes 2 March.
