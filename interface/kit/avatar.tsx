@@ -1,8 +1,9 @@
 import { resolveUserInitials } from "@shared/teams/people";
 import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
-import { type CSSProperties, useState } from "react";
+import type { CSSProperties } from "react";
 import { type AvatarTone, avatarToneColor, avatarToneForId, teamInitials } from "./avatar-tone";
 import { classNames } from "./class-names";
+import { Picture } from "./picture";
 import "./avatar.css";
 
 interface AvatarLook {
@@ -23,25 +24,14 @@ interface AvatarMarkProps extends AvatarLook {
 
 /** Decorative: the name beside it carries the meaning. */
 export function AvatarMark({ tone, text, square, size = "sm", avatarUrl, presenceStatus, ...look }: AvatarMarkProps) {
-  const [brokenUrl, setBrokenUrl] = useState<string | null>(null);
   return (
     <span
       className={classNames("ui-avatar", square && "ui-avatar--square", `ui-avatar--${size}`, look.className)}
       style={{ "--av": avatarToneColor(tone), ...look.style }}
       aria-hidden="true"
     >
-      {avatarUrl && avatarUrl !== brokenUrl ? (
-        <img
-          src={avatarUrl}
-          alt=""
-          referrerPolicy="no-referrer"
-          draggable={false}
-          onError={() => setBrokenUrl(avatarUrl)}
-        />
-      ) : (
-        // The letters are drawn by the style sheet, so that they don't become part of a button's text.
-        <span data-initials={text} />
-      )}
+      {/* The letters are drawn by the style sheet, so that they don't become part of a button's text. */}
+      <Picture src={avatarUrl} alt="" draggable={false} fallback={<span data-initials={text} />} />
       {presenceStatus && <span className={`ui-avatar__presence ui-avatar__presence--${presenceStatus}`} />}
     </span>
   );

@@ -4,6 +4,7 @@ import type { MouseEvent } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
 import { IconButton } from "../../kit/icon-button";
+import { Picture } from "../../kit/picture";
 import { RdIcon } from "../../kit/rd-icon";
 import { Spinner } from "../../kit/states/spinner";
 import { attachmentIcon } from "./media";
@@ -33,11 +34,13 @@ export function MediaAttachmentCard({ attachment, model, onDelete }: MediaAttach
         aria-label={t("Open {{name}}", { name })}
         onClick={(event) => (isMultiSelect(event) ? model.handleSelect(id, true) : model.handlePreview(attachment))}
       >
-        {thumbnail ? (
-          <img src={thumbnail} alt="" decoding="async" draggable={false} />
-        ) : (
-          <RdIcon name={attachmentIcon(mimeType)} size="sm" />
-        )}
+        <Picture
+          src={thumbnail}
+          alt=""
+          decoding="async"
+          draggable={false}
+          fallback={<RdIcon name={attachmentIcon(mimeType)} size="sm" />}
+        />
       </button>
       <button
         type="button"

@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
+import { Picture } from "../../kit/picture";
 import { ErrorState } from "../../kit/states/error-state";
 import { SkeletonBlock } from "../../kit/states/skeleton";
 import { type FetchPreviewBytes, fetchAttachmentBlob } from "./media";
@@ -72,16 +73,17 @@ function MediaPreview({ attachment, fetchPreviewBytes }: MediaPreviewProps) {
     };
   }, []);
 
+  const failure = <ErrorState message={t("Could not load preview.")} />;
   if (hasFailed) {
-    return <ErrorState message={t("Could not load preview.")} />;
+    return failure;
   }
   if (!url) {
     return showsPlaceholder && <SkeletonBlock width="100%" height="min(420px, 60vh)" />;
   }
+  if (isImageMime(mimeType)) {
+    return <Picture src={url} alt={name} fallback={failure} />;
+  }
   // The window may not support the file's format.
   const source = { src: url, onError: () => setFailed(true) };
-  if (isImageMime(mimeType)) {
-    return <img {...source} alt={name} />;
-  }
   return isVideoMime(mimeType) && <video {...source} controls />;
 }

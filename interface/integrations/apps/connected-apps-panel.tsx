@@ -7,6 +7,7 @@ import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { RowMenu } from "../../kit/menus/row-menu";
+import { Picture } from "../../kit/picture";
 import { RdIcon } from "../../kit/rd-icon";
 import {
   SettingsPanelMeasure,
@@ -137,7 +138,7 @@ function ConnectedAppRow({ grant, busy, onRevoke }: { grant: OAuthGrant; busy: b
   return (
     <IntegrationRow
       className="connected-app"
-      icon={<AppLogo key={client.logoUrl} client={client} />}
+      icon={<AppLogo client={client} />}
       title={
         <>
           {name}{" "}
@@ -189,10 +190,12 @@ function ConnectedAppRow({ grant, busy, onRevoke }: { grant: OAuthGrant; busy: b
   );
 }
 
-function AppLogo({ client }: Pick<OAuthGrant, "client">) {
-  const [hasFailed, setFailed] = useState(false);
-  if (client.logoUrl && !hasFailed) {
-    return <img src={client.logoUrl} alt="" onError={() => setFailed(true)} />;
-  }
-  return isZapierClient(client) ? <ZapierIcon /> : <span title={client.name}>{connectedAppInitial(client.name)}</span>;
-}
+const AppLogo = ({ client }: Pick<OAuthGrant, "client">) => (
+  <Picture
+    src={client.logoUrl}
+    alt=""
+    fallback={
+      isZapierClient(client) ? <ZapierIcon /> : <span title={client.name}>{connectedAppInitial(client.name)}</span>
+    }
+  />
+);

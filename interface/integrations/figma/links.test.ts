@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from "vitest";
-import { figmaThumbnailSrc, openFigmaUrl, validateFigmaLinkInput } from "./links";
+import { openFigmaUrl, validateFigmaLinkInput } from "./links";
 
 const FILE = "https://www.figma.com/design/abcde12345";
 const existing = [{ fileKey: "abcde12345", nodeId: "12-34" }];
@@ -18,12 +18,6 @@ it("tells of the limit whatever is typed", () => {
   expect(validateFigmaLinkInput("", ten).status).toBe("limit");
   expect(validateFigmaLinkInput(FILE, ten.slice(1)).status).toBe("ok");
 });
-
-it.each([
-  ["https://pictures.example/a.png", "https://pictures.example/a.png"],
-  ["http://pictures.example/a.png", null],
-  ["a.png", null],
-])("shows the thumbnail %s from %s", (thumbnailUrl, src) => expect(figmaThumbnailSrc({ thumbnailUrl })).toBe(src));
 
 it("opens nothing but a complete Figma link", () => {
   const open = vi.spyOn(window, "open").mockReturnValue(null);

@@ -60,9 +60,6 @@ export const figmaConnectionActionLabel = (code: string): string =>
 export const figmaLinkSubtitle = ({ kind, stale }: FigmaLink): string =>
   [figmaKindLabel(kind), ...(stale ? [t("Preview out of date")] : [])].join(" · ");
 
-export const figmaThumbnailSrc = ({ thumbnailUrl }: Pick<FigmaLink, "thumbnailUrl">): string | null =>
-  URL.parse(thumbnailUrl ?? "")?.protocol === "https:" ? thumbnailUrl : null;
-
 export const canEmbedFigmaLink = (link: FigmaLink): boolean => isFigmaEmbedUrl(link.embedUrl);
 
 export const openFigmaUrl = (url: string): boolean => parseFigmaUrl(url) !== null && openLinkExternally(url);

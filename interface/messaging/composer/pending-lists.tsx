@@ -5,6 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { attachmentIcon } from "../../core/attachments/media";
 import { Button } from "../../kit/button";
 import { IconButton } from "../../kit/icon-button";
+import { Picture } from "../../kit/picture";
 import { RdIcon } from "../../kit/rd-icon";
 import type { ComposerPendingAttachment, ComposerPendingDriveLink } from "./pending";
 
@@ -20,11 +21,11 @@ export function ComposerPendingAttachments({ entries, onRemove }: PendingListPro
       <ul className="composer__pending" aria-label={t("Attachments to send")}>
         {entries.map(({ id, file, previewUrl }) => (
           <li key={id}>
-            {previewUrl ? (
-              <img src={previewUrl} alt="" />
-            ) : (
-              <RdIcon name={attachmentIcon(resolveUploadFileMimeType(file))} />
-            )}
+            <Picture
+              src={previewUrl}
+              alt=""
+              fallback={<RdIcon name={attachmentIcon(resolveUploadFileMimeType(file))} />}
+            />
             <bdi className="clip">{file.name}</bdi>
             <small>{formatFileSize(file.size)}</small>
             <IconButton icon="x" label={t("Remove {{name}}", { name: file.name })} title onClick={() => onRemove(id)} />

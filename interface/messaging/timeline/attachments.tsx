@@ -6,6 +6,7 @@ import { toOpenableLinkUrl } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import { attachmentIcon, isLocalAttachment, isPreviewableAttachment } from "../../core/attachments/media";
 import { useAttachmentThumbnails } from "../../core/attachments/use-attachment-thumbnails";
+import { Picture } from "../../kit/picture";
 import { RdIcon } from "../../kit/rd-icon";
 import { fetchAttachmentPreviewBytes } from "../data/attachment-bytes";
 import { releaseStandIn, standInFor } from "../data/local-previews";
@@ -39,7 +40,7 @@ export function MessageAttachments({ attachments }: { attachments: readonly File
             const source = isLocalAttachment(image) ? image.url : (thumbnails.get(image.id) ?? standInFor(image.id));
             return (
               <button key={image.id} type="button" {...buttonFor(image)}>
-                {source ? <img src={source} alt="" /> : <bdi className="clip">{image.name}</bdi>}
+                <Picture src={source} alt="" fallback={<bdi className="clip">{image.name}</bdi>} />
               </button>
             );
           })}

@@ -1,4 +1,5 @@
 import { msg } from "@shared/i18n/msg";
+import { isTooLargeToDraw } from "../../kit/picture";
 
 const MAX_SOURCE_BYTES = 512 * 1024;
 const MAX_AVATAR_DIMENSION = 256;
@@ -33,6 +34,13 @@ async function loadImageElement(file: File): Promise<HTMLImageElement> {
   const image = new Image();
   image.src = URL.createObjectURL(file);
   try {
+    await new Promise((resolve, reject) => {
+      image.onload = resolve;
+      image.onerror = reject;
+    });
+    if (isTooLargeToDraw(image)) {
+      throw new Error("Too many pixels");
+    }
     await image.decode();
     return image;
   } catch {

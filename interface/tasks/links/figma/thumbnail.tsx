@@ -1,26 +1,9 @@
-import { useState } from "react";
-import { figmaThumbnailSrc } from "../../../integrations/figma/links";
 import { FigmaIcon } from "../../../integrations/figma/mark";
+import { Picture } from "../../../kit/picture";
 import { LinkTile } from "../link-list";
 
-export function FigmaThumbnail({ of }: { of: { thumbnailUrl: string | null } }) {
-  const src = figmaThumbnailSrc(of);
-  // Remember addresses that fail, because they expire.
-  const [brokenSrc, setBrokenSrc] = useState<string | null>(null);
-  return (
-    <LinkTile>
-      {src && src !== brokenSrc ? (
-        <img
-          src={src}
-          alt=""
-          loading="lazy"
-          decoding="async"
-          referrerPolicy="no-referrer"
-          onError={() => setBrokenSrc(src)}
-        />
-      ) : (
-        <FigmaIcon size={12} />
-      )}
-    </LinkTile>
-  );
-}
+export const FigmaThumbnail = ({ of }: { of: { thumbnailUrl: string | null } }) => (
+  <LinkTile>
+    <Picture src={of.thumbnailUrl} alt="" loading="lazy" decoding="async" fallback={<FigmaIcon size={12} />} />
+  </LinkTile>
+);
