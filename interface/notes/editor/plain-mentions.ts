@@ -45,7 +45,11 @@ export function wrapPlainMentionTokens(html: string, users: readonly MentionUser
     }
   }
   for (const [text, parts] of replacements) {
-    text.replaceWith(...parts);
+    // One after another, because a long text has more parts than a call can have arguments.
+    for (const part of parts) {
+      text.before(part);
+    }
+    text.remove();
   }
   return replacements.length > 0 ? page.body.innerHTML : html;
 }
