@@ -8,6 +8,7 @@ import { createConsentFlow } from "./flow";
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 const answered = () => vi.advanceTimersByTimeAsync(0);
+const read = () => vi.advanceTimersByTimeAsync(1000);
 
 const requestOf = (id: string, eligible = ["a", "b"]): OAuthRequest => ({
   id,
@@ -30,7 +31,7 @@ async function askFor(...teamIds: string[]) {
   const declined = vi.fn();
   const flow = createConsentFlow(declined);
   flow.arrive("first");
-  await answered();
+  await read();
   teamIds.forEach(flow.toggleTeam);
   return { flow, open, declined, ...service };
 }
@@ -78,6 +79,18 @@ it("drops the answers that belong to a closed dialog or to the account before", 
   flow.close();
   await answered();
   expect(flow.read().phase).toBe("idle");
+});
+
+it("approves no request that has just taken the place of another", async () => {
+  const { flow, approve } = await askFor("a");
+  flow.arrive("second");
+  await answered();
+  flow.toggleTeam("a");
+  await flow.approve();
+  expect(approve).not.toHaveBeenCalled();
+  await read();
+  await flow.approve();
+  expect(approve.mock.calls).toEqual([["second", { teamIds: ["a"] }]]);
 });
 
 it.each([
