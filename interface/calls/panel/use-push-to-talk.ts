@@ -18,6 +18,9 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
       if (isPushToTalkKey(event.key ?? "", pttKey)) {
         event.preventDefault();
         microphone.setEnabled(false);
+      } else if (event.key === "Meta") {
+        // While Command is held, a Mac doesn't tell that another key is released.
+        microphone.releaseKey();
       }
     };
     window.addEventListener("keyup", release, true);
@@ -28,7 +31,8 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
   }, [microphone, isPttMode, pttKey]);
 
   return (event) => {
-    if (isPttMode && isPushToTalkKey(event.key, pttKey)) {
+    const isShortcut = event.ctrlKey || event.altKey || event.metaKey;
+    if (isPttMode && !isShortcut && isPushToTalkKey(event.key, pttKey)) {
       // Also for repeated events, because the window's shortcuts ignore whether a key was handled.
       event.preventDefault();
       event.stopPropagation();
