@@ -14,7 +14,7 @@ const FLOORS = [
   ["kit"],
   ["app"],
   ["auth"],
-  ["core/teams"],
+  ["core/teams", "core/trust-safety"],
   [
     "core/attachments",
     "core/calendar",
@@ -25,7 +25,6 @@ const FLOORS = [
     "core/planning",
     "core/projects",
     "core/settings",
-    "core/trust-safety",
   ],
   ["integrations", "support"],
   ["tasks"],

@@ -9,6 +9,7 @@ import { notifyAccountSessionReset } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
 import { countUnreadTeamNotifications, filterTeamNotifications, hasUnreadForTeam } from "../../inbox/team-filters";
 import { ToastProvider } from "../../kit/toasts/toast-provider";
+import { TrustSafetyProvider } from "../../shell/hosts/trust-safety/provider";
 import { installBridge } from "../../testing/bridge";
 import { makeNotification as item } from "../../testing/notifications";
 import { dismissNotificationsInBulk } from "./dismissals";
@@ -40,7 +41,9 @@ async function openInbox(held: Notification[], markAllRead: () => Promise<never>
     wrapper: ({ children }) => (
       <ToastProvider>
         <SyncProvider>
-          <NotificationProvider>{children}</NotificationProvider>
+          <TrustSafetyProvider>
+            <NotificationProvider>{children}</NotificationProvider>
+          </TrustSafetyProvider>
         </SyncProvider>
       </ToastProvider>
     ),

@@ -1,16 +1,19 @@
+import { filterByBlockedAuthors } from "@shared/support/blocks";
 import type { Notification } from "@shared/teams/notifications";
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from "react";
 import { provided } from "../../base/provided";
 import { useHiddenIds } from "../../data/deferred-deletes";
+import { notificationMetadataString } from "../../data/notifications";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useResource } from "../../data/resource";
 import { useSync } from "../../data/sync-provider";
+import { useTrustSafety } from "../trust-safety/context";
 import { applyInboxListSideEffects } from "./arrival-effects";
 import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX } from "./store";
 import { useNotificationInboxMutations } from "./use-inbox-mutations";
 
 interface Notifications extends ReturnType<typeof useNotificationInboxMutations> {
-  /** The first page, without dismissed notifications. */
+  /** The first page, without dismissed notifications and those about what a blocked user has written. */
   notifications: readonly Notification[];
   /** Counts all notifications, not only those of the first page. */
   unreadCount: number;
@@ -31,8 +34,17 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   const mutations = useNotificationInboxMutations();
   const { data: listed, isLoading, refresh: refreshList } = list;
   const hiddenIds = useHiddenIds(inboxDismissals);
-  const notifications = useMemo(() => listed.filter(({ id }) => !hiddenIds.has(id)), [listed, hiddenIds]);
-  // The service's number still includes notifications whose dismissal hasn't been sent.
+  const { blockedUserIds } = useTrustSafety();
+  const notifications = useMemo(
+    () =>
+      filterByBlockedAuthors(
+        listed.filter(({ id }) => !hiddenIds.has(id)),
+        ({ metadata }) => notificationMetadataString(metadata, "authorId"),
+        blockedUserIds,
+      ),
+    [listed, hiddenIds, blockedUserIds],
+  );
+  // The service's number also includes the notifications that were left out.
   const unreadCount = Math.max(0, serviceCount - countUnread(listed) + countUnread(notifications));
   const error = list.isUnavailable ? list.error : null;
 

@@ -123,3 +123,24 @@ it("loads a message by itself once the service can be reached", async () => {
   act(notifySessionRecovered);
   await screen.findByText("Dock two");
 });
+
+it("leaves out what a blocked user has written, also before another's message", async () => {
+  const blocks = [{ userId: "jonas", username: "jonas", avatarUrl: null, blockedAt: "2026-01-05T08:00:00.000Z" }];
+  const messages = [
+    aMessage("Nobody wants you here", { authorId: "jonas" }),
+    aMessage("Dock two", { createdAt: "2099-01-05T08:00:00.000Z" }),
+  ];
+  const mention = (id: string, authorId: string) =>
+    makeNotification(id, {
+      type: "mention",
+      metadata: { teamId: "team-1", channelId: "channel-1", messageId: "Dock two", authorId },
+    });
+  await openInbox([mention("by jonas", "jonas"), mention("by priya", "priya")], "", {
+    trustSafety: { listBlocks: async () => ({ blocks }) },
+    teams: { listChannelMessages: async () => ({ messages }) },
+  });
+  await screen.findByText("Dock two");
+  await screen.findByRole("button", { name: "Unread1" });
+  expect(listed()).toEqual(["by priya"]);
+  expect(screen.queryByText("Nobody wants you here")).toBeNull();
+});

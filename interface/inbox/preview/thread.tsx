@@ -1,3 +1,4 @@
+import { filterByBlockedAuthors } from "@shared/support/blocks";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { Notification } from "@shared/teams/notifications";
 import { useEffect, useReducer, useState } from "react";
@@ -6,6 +7,7 @@ import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useTrustSafety } from "../../core/trust-safety/context";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { RelativeTime } from "../../kit/dates/relative-time";
 import { skeletonTitleWidth } from "../../kit/rows/row-skeletons";
@@ -34,6 +36,7 @@ interface ThreadProps {
 export function InboxChannelMessagePreview({ notification, meta }: ThreadProps) {
   const { t } = useTranslation();
   const { loading, context, error } = useInboxChannelPreview({ notification, meta });
+  const { blockedUserIds } = useTrustSafety();
   const { body } = notification;
   const fallbackText = meta.messageText ?? (isChannelLabelBody(body, meta.channelName) ? "" : body.trim());
 
@@ -44,7 +47,7 @@ export function InboxChannelMessagePreview({ notification, meta }: ThreadProps) 
     return <ErrorState compact message={error} />;
   }
   if (context) {
-    return context.map((message) => (
+    return filterByBlockedAuthors(context, ({ authorId }) => authorId, blockedUserIds).map((message) => (
       <InboxPreviewMessageRow key={message.id} message={message} isFocus={message === context.at(-1)} />
     ));
   }

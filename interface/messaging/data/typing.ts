@@ -1,6 +1,8 @@
+import { filterByBlockedAuthors } from "@shared/support/blocks";
 import { useEffect, useState } from "react";
 import { t } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
+import { useTrustSafety } from "../../core/trust-safety/context";
 import { onTypingDataChanged } from "../../data/data-events";
 import type { ChannelStore } from "./channel-store";
 
@@ -33,11 +35,12 @@ export function useTypingLabel(
   currentUserId: string,
   memberNames: ReadonlyMap<string, string>,
 ): string | null {
-  const [names, setNames] = useState<readonly string[]>([]);
+  const { blockedUserIds } = useTrustSafety();
+  const [typing, setTyping] = useState<readonly { userId: string; name: string }[]>([]);
   const latestNames = useLatest(memberNames);
   useEffect(() => {
     const typers = new Map<string, { name: string; expiry: ReturnType<typeof setTimeout> }>();
-    const publish = () => setNames([...typers.values()].map(({ name }) => name));
+    const publish = () => setTyping(Array.from(typers, ([userId, { name }]) => ({ userId, name })));
     const remove = (userId: string) => typers.delete(userId) && publish();
     const stopListening = onTypingDataChanged((change) => {
       const userId = change?.userId;
@@ -58,10 +61,11 @@ export function useTypingLabel(
       for (const { expiry } of typers.values()) {
         clearTimeout(expiry);
       }
-      setNames([]);
+      setTyping([]);
     };
   }, [channelId, currentUserId, latestNames]);
-  return formatTypingUsers(names);
+  const visible = filterByBlockedAuthors(typing, ({ userId }) => userId, blockedUserIds);
+  return formatTypingUsers(visible.map(({ name }) => name));
 }
 
 function formatTypingUsers(names: readonly string[]): string | null {

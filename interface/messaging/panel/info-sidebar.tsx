@@ -1,3 +1,4 @@
+import { filterByBlockedAuthors } from "@shared/support/blocks";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamRole } from "@shared/teams/roles";
@@ -7,6 +8,7 @@ import { formatTeamRoleLabel } from "../../core/teams/labels";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useMembersTab } from "../../core/teams/members/use-members-tab";
 import { useTeamPage } from "../../core/teams/page-context";
+import { useTrustSafety } from "../../core/trust-safety/context";
 import { Button } from "../../kit/button";
 import { DetailPane } from "../../kit/panes/detail-pane";
 import { RdIcon } from "../../kit/rd-icon";
@@ -59,7 +61,9 @@ const pinTimeOf = ({ pinnedAt, createdAt }: ChannelMessage) => pinnedAt ?? creat
 function PinnedSection({ conversation }: { conversation: ConversationModel }) {
   const { t } = useTranslation();
   const { store, focusMessage, timeline } = conversation;
-  const { data: pinned, hasLoaded, refresh } = useChannelPinnedMessages(store);
+  const { blockedUserIds } = useTrustSafety();
+  const { data, hasLoaded, refresh } = useChannelPinnedMessages(store);
+  const pinned = filterByBlockedAuthors(data, ({ authorId }) => authorId, blockedUserIds);
   const [showsAll, setShowsAll] = useState(false);
   if (showsAll && pinned.length === 0) {
     setShowsAll(false);

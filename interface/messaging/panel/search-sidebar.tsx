@@ -1,7 +1,9 @@
 import { msg } from "@shared/i18n/msg";
+import { filterByBlockedAuthors } from "@shared/support/blocks";
 import type { ChannelMessage, ChannelMessageSearchHit } from "@shared/teams/channel-messages";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { useTrustSafety } from "../../core/trust-safety/context";
 import { usePagedSearch } from "../../data/use-paged-search";
 import { Checkbox } from "../../kit/fields/checkbox";
 import { ListSearchField } from "../../kit/fields/list-search-field";
@@ -40,6 +42,7 @@ export function ChannelMessageSearchSidebar({
   onClose,
 }: SearchSidebarProps) {
   const { t } = useTranslation();
+  const { blockedUserIds } = useTrustSafety();
   const { teamId, channelId } = conversation.store;
   const search = usePagedSearch<ChannelMessageSearchHit>({
     scope: channelId,
@@ -61,7 +64,8 @@ export function ChannelMessageSearchSidebar({
   useEffect(() => fieldRef.current?.focus(), []);
 
   const hasQuery = query.trim().length >= MIN_SEARCH_LENGTH;
-  const hits = search.items.filter(
+  const found = filterByBlockedAuthors(search.items, ({ message }) => message.authorId, blockedUserIds);
+  const hits = found.filter(
     ({ message }) => (!authorId || message.authorId === authorId) && switched.every(({ holds }) => holds(message)),
   );
   const authors = [...conversation.timeline.memberNames].map(([value, label]) => ({ value, label }));

@@ -3,6 +3,7 @@ import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/c
 import { memo, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
+import { useTrustSafety } from "../../core/trust-safety/context";
 import { classNames } from "../../kit/class-names";
 import { formatDateDividerLabel, formatMessageShortTime, formatMessageTimestamp } from "../../kit/dates/format";
 import { useTodayKey } from "../../kit/dates/use-today-key";
@@ -115,9 +116,10 @@ function MessageEditedLabel({ editedAt }: { editedAt: string }) {
 }
 
 function MessageReplyQuote({ preview }: { preview: ChannelMessageReplyPreview }) {
+  const { blockedUserIds } = useTrustSafety();
   const { memberAvatars, onJumpToMessage } = useTimeline();
   const { messageId, authorId = messageId, authorName = "Someone" } = preview;
-  if (preview.deleted) {
+  if (preview.deleted || blockedUserIds.has(authorId)) {
     return <p className="msg__quote">{english("Original message unavailable")}</p>;
   }
   const text = clampReplyText(preview.text);

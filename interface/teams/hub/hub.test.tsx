@@ -18,6 +18,7 @@ import { notifySessionRecovered } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
 import { arrangeContextMenuItems } from "../../kit/menus/context-menu-items";
 import { ToastProvider } from "../../kit/toasts/toast-provider";
+import { TrustSafetyProvider } from "../../shell/hosts/trust-safety/provider";
 import { type BridgeParts, installBridge, maja } from "../../testing/bridge";
 import { makeNotification } from "../../testing/notifications";
 import { holdRequests } from "../../testing/slow-network";
@@ -42,7 +43,7 @@ function NestUnderShop() {
 }
 
 const inWindow = (page: ReactNode) =>
-  withProviders([LifeContextProvider, SyncProvider, TeamsProvider, NotificationProvider], page);
+  withProviders([LifeContextProvider, SyncProvider, TrustSafetyProvider, TeamsProvider, NotificationProvider], page);
 
 function open(path: string, teams: Partial<Bridge["teams"]>, parts: BridgeParts = {}, signedIn = true) {
   const list = async () => ({ teams: [aTeam("Shop")] });
