@@ -77,7 +77,14 @@ export function seedConversations(service: Service): void {
   });
   const budget = { externalId: "launch-budget", name: "Launch budget", mimeType: "text/csv" };
   post(general, MAJA, at("14:20"), "The budget is up to date.", {
-    driveLinks: [{ ...budget, id: newId(), kind: "google_drive", webViewLink: "https://example.org/drive/budget" }],
+    driveLinks: [
+      {
+        ...budget,
+        id: newId(),
+        kind: "google_drive",
+        webViewLink: "https://docs.google.com/spreadsheets/d/launch-budget",
+      },
+    ],
   });
   post(general, PRIYA, at("15:00"), APP_LINK_ORIGIN + buildTeamChannelCallHref(team, standup));
   post(general, JONAS, at("15:30"), APP_LINK_ORIGIN + buildTeamChannelMessageHref(team, general, schedule?.id));

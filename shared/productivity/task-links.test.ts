@@ -2,6 +2,8 @@ import { expect, it } from "vitest";
 import {
   createFigmaLinkRequestSchema,
   createGithubLinkRequestSchema,
+  type DriveLinkKind,
+  driveLinkPlace,
   githubItemSearchQuerySchema,
   isFigmaEmbedUrl,
 } from "./task-links";
@@ -41,4 +43,17 @@ it.each([
 
 it("searches open items, 25 to a page, unless told otherwise", () => {
   expect(githubItemSearchQuerySchema.parse({})).toEqual({ state: "open", pageSize: 25 });
+});
+
+it.each<[DriveLinkKind, string, string]>([
+  ["google_drive", "https://docs.google.com/spreadsheets/d/1", "Google Drive"],
+  ["onedrive", "https://harbour-my.sharepoint.com/personal/1", "OneDrive"],
+  ["onedrive", "https://1drv.ms/x/1", "OneDrive"],
+  ["dropbox", "https://www.dropbox.com/home/1", "Dropbox"],
+  ["google_drive", "https://docs.google.com@elsewhere.example/1", "elsewhere.example"],
+  ["google_drive", "https://docs.google.com.elsewhere.example/1", "docs.google.com.elsewhere.example"],
+  ["google_drive", "https://sites.google.com/view/1", "sites.google.com"],
+  ["dropbox", "https://notdropbox.com/1", "notdropbox.com"],
+])("says where the %s link %s leads: %s", (kind, webViewLink, place) => {
+  expect(driveLinkPlace({ kind, webViewLink })).toBe(place);
 });

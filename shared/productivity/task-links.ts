@@ -2,19 +2,38 @@ import { z } from "zod";
 import { count, dateTime, id, text, trimmedText, webAddress, webAddressUpTo } from "../common/fields";
 import { limitQuerySchema } from "../common/paging";
 import { msg } from "../i18n/msg";
-import { splitHttpsAddress } from "../links/https-address";
+import { isHostWithin, splitHttpsAddress } from "../links/https-address";
 
 export const driveLinkKindSchema = z.enum(["google_drive", "onedrive", "dropbox"]);
 export type DriveLinkKind = z.infer<typeof driveLinkKindSchema>;
 
-const DRIVE_LABELS: Record<DriveLinkKind, { provider: string; open: string }> = {
-  google_drive: { provider: "Google Drive", open: msg("Open in Google Drive") },
-  onedrive: { provider: "OneDrive", open: msg("Open in OneDrive") },
-  dropbox: { provider: "Dropbox", open: msg("Open in Dropbox") },
+/** `hosts` are the domains on which a provider shows files. Other domains of the same company can show anything. */
+const DRIVES: Record<DriveLinkKind, { provider: string; open: string; hosts: readonly string[] }> = {
+  google_drive: {
+    provider: "Google Drive",
+    open: msg("Open in Google Drive"),
+    hosts: ["drive.google.com", "docs.google.com"],
+  },
+  onedrive: {
+    provider: "OneDrive",
+    open: msg("Open in OneDrive"),
+    hosts: ["onedrive.live.com", "1drv.ms", "sharepoint.com"],
+  },
+  dropbox: { provider: "Dropbox", open: msg("Open in Dropbox"), hosts: ["dropbox.com"] },
 };
 
-export const externalAttachmentProviderLabel = (kind: DriveLinkKind): string => DRIVE_LABELS[kind].provider;
-export const externalAttachmentOpenLabel = (kind: DriveLinkKind): string => DRIVE_LABELS[kind].open;
+export const externalAttachmentProviderLabel = (kind: DriveLinkKind): string => DRIVES[kind].provider;
+export const externalAttachmentOpenLabel = (kind: DriveLinkKind): string => DRIVES[kind].open;
+
+/** The host of a link that doesn't lead to the provider it names. Whoever adds a link chooses both. */
+export function foreignDriveHost({ kind, webViewLink }: Pick<DriveLink, "kind" | "webViewLink">): string | null {
+  const { hostname } = new URL(webViewLink);
+  return DRIVES[kind].hosts.some((domain) => isHostWithin(hostname, domain)) ? null : hostname;
+}
+
+/** Where a linked file is: the provider's name, or the host of any other address. */
+export const driveLinkPlace = (link: Pick<DriveLink, "kind" | "webViewLink">): string =>
+  foreignDriveHost(link) ?? externalAttachmentProviderLabel(link.kind);
 
 export const externalAttachmentSchema = z.object({
   id,

@@ -4,7 +4,7 @@ import { limitQuerySchema, nextCursorSchema, uuidCursorQuerySchema } from "../co
 import { extensionFromFilename } from "../files/attachments";
 import { msg } from "../i18n/msg";
 import { buildTeamChannelMessageHref, teamTaskHref } from "../links/routes";
-import { driveLinkKindSchema, externalAttachmentProviderLabel } from "../productivity/task-links";
+import { driveLinkKindSchema, driveLinkPlace } from "../productivity/task-links";
 
 export const teamFileSourceSchema = z.enum(["library", "task", "message", "drive"]);
 export type TeamFileSource = z.infer<typeof teamFileSourceSchema>;
@@ -115,5 +115,5 @@ const SOURCE_LABELS: Readonly<Record<TeamFileSource, string>> = {
 
 export const teamFileSourceLabel = (source: TeamFileSource): string => SOURCE_LABELS[source];
 
-export const teamFileDriveProviderLabel = ({ origin }: Pick<TeamFile, "origin">): string | null =>
-  origin.source === "drive" ? externalAttachmentProviderLabel(origin.kind) : null;
+export const teamFileDriveLabel = ({ origin }: Pick<TeamFile, "origin">): string | null =>
+  origin.source === "drive" ? driveLinkPlace(origin) : null;

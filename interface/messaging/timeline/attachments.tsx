@@ -1,6 +1,6 @@
 import { type FileAttachment, isImageMime } from "@shared/files/attachments";
 import { formatFileSize } from "@shared/files/file-size";
-import { type DriveLink, externalAttachmentProviderLabel } from "@shared/productivity/task-links";
+import { type DriveLink, driveLinkPlace } from "@shared/productivity/task-links";
 import { useEffect } from "react";
 import { toOpenableLinkUrl } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
@@ -61,18 +61,18 @@ export function MessageAttachments({ attachments }: { attachments: readonly File
 }
 
 export const MessageDriveLinks = ({ driveLinks }: { driveLinks: readonly DriveLink[] }) =>
-  driveLinks.map(({ id, kind, name, webViewLink }) => (
+  driveLinks.map((link) => (
     <a
-      key={id}
+      key={link.id}
       className="link-card"
-      href={toOpenableLinkUrl(webViewLink) ?? undefined}
+      href={toOpenableLinkUrl(link.webViewLink) ?? undefined}
       target="_blank"
       rel="noopener noreferrer"
     >
       <RdIcon name="cloud" />
       <span>
-        <bdi className="clip">{name}</bdi>
-        <small>{externalAttachmentProviderLabel(kind)}</small>
+        <bdi className="clip">{link.name}</bdi>
+        <small className="clip">{driveLinkPlace(link)}</small>
       </span>
       <RdIcon name="external" size="sm" />
     </a>

@@ -1,5 +1,5 @@
 import { formatFileSize } from "@shared/files/file-size";
-import { type TeamFile, teamFileDriveProviderLabel, teamFileSourceLabel } from "@shared/teams/files";
+import { type TeamFile, teamFileDriveLabel, teamFileSourceLabel } from "@shared/teams/files";
 import type { MouseEvent } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { Chip } from "../../../kit/chip";
@@ -47,7 +47,7 @@ export function TeamFileRow({ file, menuItems, ...selection }: TeamFileRowProps)
       </span>
       <span className="team-file__facts">
         <span>
-          <Chip>{teamFileDriveProviderLabel(file) ?? t(teamFileSourceLabel(file.origin.source))}</Chip>
+          <Chip>{teamFileDriveLabel(file) ?? t(teamFileSourceLabel(file.origin.source))}</Chip>
         </span>
         <span>{formatFileSize(file.sizeBytes)}</span>
         <RelativeTime iso={file.createdAt} />
