@@ -21,6 +21,18 @@ it.each([
 ])("cleans %s", (html, clean) => expect(sanitizeNoteHtml(html)).toBe(clean));
 
 it.each([
+  ["<ul><li>a", "</li></ul>"],
+  ["<strong>a<em>", "</em></strong>"],
+  ["<blockquote><p>a</p>", "</blockquote>"],
+])("flattens hundreds of nested %s, and keeps all their text", (open, close) => {
+  const clean = document.createElement("div");
+  clean.innerHTML = sanitizeNoteHtml(open.repeat(100) + close.repeat(100));
+  expect(clean.textContent).toBe("a".repeat(100));
+  const tags = open.replace("li>", "").match(/[a-z]{2,}/g) ?? [];
+  expect(clean.querySelectorAll(tags.join()).length).toBe(20);
+});
+
+it.each([
   ["<p>Ask @Priya, (@priya) &lt;b&gt;</p>", 2],
   ["<p>anna@priya.example, @priyanka, @nobody</p>", 0],
   ['<p><a href="https://example.org/@priya">see @priya</a></p>', 0],

@@ -33,15 +33,16 @@ const CHECKS = new Map<string, (value: string) => string | undefined>([
   ],
 ]);
 
-// A separate instance, so that these hooks and settings don't affect other users of the library.
+// A separate instance, so that these hooks don't affect other users of the library.
 const purifier = createPurifier(window);
-purifier.setConfig({
+const PURIFIER_OPTIONS = {
+  RETURN_DOM: true as const,
   ALLOWED_TAGS: NOTE_HTML_ALLOWED_TAGS,
   ALLOWED_ATTR: ["href", "target", "rel", "class", FIGMA_EMBED_URL_ATTR, ...TEXT_ATTRS, ...MENTION_ATTRS],
   ADD_URI_SAFE_ATTR: TEXT_ATTRS,
   ALLOW_DATA_ATTR: false,
   ALLOW_ARIA_ATTR: false,
-});
+};
 purifier.addHook("uponSanitizeAttribute", (_element, attribute) => {
   const check = CHECKS.get(attribute.attrName);
   if (check) {
@@ -58,5 +59,30 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   }
 });
 
+const MAX_NESTING = 20;
+const NESTABLE = [":is(ul, ol, blockquote)", ":is(strong, em, u, a, span)"];
+const NESTED_TOO_DEEP = NESTABLE.map((kind) =>
+  Array(MAX_NESTING + 1)
+    .fill(kind)
+    .join(" "),
+).join();
+
+/** Removes the innermost lists and marks, but none of their text. With hundreds of them, the editor stops the window. */
+function flatten(body: Element): void {
+  for (const element of body.querySelectorAll(NESTED_TOO_DEEP)) {
+    while (element.firstChild) {
+      element.before(element.firstChild);
+    }
+    element.remove();
+  }
+}
+
 /** Used for all notes, both when loading and when saving them. */
-export const sanitizeNoteHtml = (html: string): string => purifier.sanitize(html);
+export function sanitizeNoteHtml(html: string): string {
+  const body = purifier.sanitize(html, PURIFIER_OPTIONS);
+  if (!body) {
+    return "";
+  }
+  flatten(body);
+  return body.innerHTML;
+}
