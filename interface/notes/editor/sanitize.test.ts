@@ -46,6 +46,17 @@ it.each([
 });
 
 it.each([
+  ["open lists", "<ul><li>a".repeat(3000), 3000],
+  ["open marks", "<strong>a<em>a".repeat(1500), 3000],
+  ["marks that each paragraph repeats", "<b x1><b x2><b x3><b x4><b x5><b x6>".concat("<p>a".repeat(3000)), 3000],
+])("takes no more from thousands of %s than their text", (_kind, html, length) => {
+  const clean = document.createElement("div");
+  clean.innerHTML = sanitizeNoteHtml(html);
+  expect(clean.textContent).toBe("a".repeat(length));
+  expect(clean.querySelectorAll("*").length).toBeLessThanOrEqual(length);
+});
+
+it.each([
   [" HTTP://Example.org/Path ", "http://example.org/Path"],
   ["example.org", "https://example.org/"],
   ["https://", null],

@@ -77,9 +77,44 @@ function flatten(body: Element): void {
   }
 }
 
+const CHUNK = 4000;
+const MAX_DEPTH = 400;
+const SHORTEST_TAG = "<b>".length;
+
+/**
+ * Whether parsing the whole text would take the browser minutes. That happens with thousands of open elements, and with
+ * marks that each new paragraph repeats.
+ */
+function isTangled(html: string): boolean {
+  const page = document.implementation.createHTMLDocument();
+  const elements = page.getElementsByTagName("*");
+  page.open();
+  for (let end = CHUNK; end < html.length; end += CHUNK) {
+    page.write(html.slice(end - CHUNK, end));
+    let depth = 0;
+    for (let element = page.body?.lastElementChild; element; element = element.lastElementChild) {
+      depth += 1;
+    }
+    if (depth > MAX_DEPTH || elements.length > end / SHORTEST_TAG) {
+      return true;
+    }
+  }
+  return false;
+}
+
+/** Keeps the text and its lines. */
+const toPlainParagraphs = (html: string): string =>
+  html
+    .replace(/<\/?(?:p|br|h[1-3]|ul|ol|li|blockquote)\b[^<>]*>/gi, "\n")
+    .replace(/<\/?[a-z][^<>]*>/gi, "")
+    .replaceAll("<", "&lt;")
+    .split("\n")
+    .map((line) => line && `<p>${line}</p>`)
+    .join("");
+
 /** Used for all notes, both when loading and when saving them. */
 export function sanitizeNoteHtml(html: string): string {
-  const body = purifier.sanitize(html, PURIFIER_OPTIONS);
+  const body = purifier.sanitize(isTangled(html) ? toPlainParagraphs(html) : html, PURIFIER_OPTIONS);
   if (!body) {
     return "";
   }
