@@ -2,7 +2,7 @@ import { createServer, type Server } from "node:http";
 import { extractCode } from "@shared/errors/read-error";
 import { API_PATH } from "./addresses";
 import { answerRequest } from "./answer";
-import { endCallsOfEarlierRun, markLeft } from "./domains/team-calls";
+import { endCallsOfEarlierRun, markLeft } from "./domains/call-seats";
 import { peopleOf } from "./domains/team-people";
 import { removeTemporaryFiles } from "./files";
 import { startMinuteTimer } from "./minute-timer";

@@ -61,3 +61,13 @@ it("gives up a seat that is never taken", async () => {
     participants: [{ leftAt: expect.any(String) }],
   });
 });
+
+it("keeps nobody in a call who was removed from the team, and no call in a deleted channel", async () => {
+  const { call } = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
+  const joined = await as(PRIYA).joinCall(team, call.id);
+  await as(MAJA).removeMember(team, findPerson(running.service, PRIYA).id);
+  expect(await isAdmitted(joined.livekit)).toBe(false);
+  expect((await as(MAJA).listActiveCalls(team)).calls).toHaveLength(1);
+  await as(MAJA).deleteChannel(team, room("standup"));
+  expect(calls.find(running.service, call.id)?.record.status).toBe("ended");
+});

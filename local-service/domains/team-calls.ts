@@ -5,12 +5,11 @@ import { MEDIA_PATH, OWN_ORIGIN } from "../addresses";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
+import { type CallRow, endCall, markLeft } from "./call-seats";
 import { notify } from "./notifications";
 import { channelFor, may, permissionsIn } from "./team-channels";
 import { roleIn } from "./team-people";
 import { calls, channels } from "./team-records";
-
-type CallRow = NonNullable<ReturnType<typeof calls.find>>;
 
 const callsOf = ({ service, team }: Caller) =>
   calls
@@ -59,35 +58,6 @@ const admit = ({ service, user }: Caller, call: CallRow["record"]) => ({
     canPublishData: true,
   },
 });
-
-function endCall(service: Service, row: CallRow): void {
-  const endedAt = new Date().toISOString();
-  const participants = row.record.participants.map((one) => ({ ...one, leftAt: one.leftAt ?? endedAt }));
-  calls.change(service, row, { status: "ended", endedAt, participants });
-  service.media.closeRoom(row.record.id);
-}
-
-/** Marks a participant as gone. When the last one has left, the call ends. */
-export function markLeft(service: Service, callId: string, userId: string): void {
-  const row = calls.find(service, callId) ?? refuse(404, "CALL_NOT_FOUND");
-  const leftAt = new Date().toISOString();
-  const participants = row.record.participants.map((one) =>
-    one.userId === userId && !one.leftAt ? { ...one, leftAt } : one,
-  );
-  if (participants.every((one) => one.leftAt)) {
-    endCall(service, row);
-  } else {
-    calls.change(service, row, { participants });
-    service.media.dismiss(callId, userId);
-  }
-}
-
-/** Ends the calls that were running when the service stopped, because their rooms no longer exist. */
-export function endCallsOfEarlierRun(service: Service): void {
-  for (const row of calls.all(service).filter(({ record }) => isCallActive(record))) {
-    endCall(service, row);
-  }
-}
 
 export function addSilentSeats(service: Service, callId: string, userIds: readonly string[]): void {
   enterRoster(service, calls.find(service, callId) ?? refuse(404, "CALL_NOT_FOUND"), userIds);

@@ -11,6 +11,7 @@ import { nameOf } from "../accounts";
 import { refuse } from "../refusal";
 import type { Caller, Handlers } from "../routes";
 import type { Service } from "../state";
+import { freeLostSeats } from "./call-seats";
 import { roleIn, teamFor } from "./team-people";
 import { channels, messages, readMarks, roles, type StoredChannel, type StoredMessage, teams } from "./team-records";
 
@@ -148,6 +149,7 @@ export const channelHandlers: Pick<Handlers<typeof teamsApi>, ChannelOperation> 
       messages.remove(call.service, row);
     }
     channels.remove(call.service, channels.reach(call));
+    freeLostSeats(call.service);
     return { message: "Channel deleted" };
   },
 };

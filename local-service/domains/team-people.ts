@@ -4,6 +4,7 @@ import { refuse } from "../refusal";
 import type { Caller } from "../routes";
 import type { Service } from "../state";
 import type { ServiceEvent } from "../stream";
+import { freeLostSeats } from "./call-seats";
 import { holdersOf } from "./org-records";
 import { deletedTeams, type StoredMember, type Team, teams } from "./team-records";
 
@@ -47,6 +48,7 @@ export function tell(service: Service, people: readonly { userId: string }[], ev
 /** Stores the team's members. Users who were added or removed are told to reload their list of teams. */
 export function setMembers(service: Service, team: Team, members: readonly StoredMember[]): void {
   teams.changeById(service, team.id, { members });
+  freeLostSeats(service);
   tell(service, [...team.members, ...members], { type: "team.members.changed", teamId: team.id });
   tell(service, [...except(members, team.members), ...except(team.members, members)], { type: "teams.changed" });
 }

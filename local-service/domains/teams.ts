@@ -6,6 +6,7 @@ import { roleAmong } from "../access";
 import { refuse } from "../refusal";
 import { type Caller, type Handlers, serve } from "../routes";
 import type { Service } from "../state";
+import { freeLostSeats } from "./call-seats";
 import { messageHandlers } from "./channel-messages";
 import { holdersOf, recordActivity } from "./org-records";
 import { admissionHandlers, askToJoin } from "./team-admission";
@@ -50,6 +51,7 @@ export function deleteTeam(service: Service, team: Team, byUserId: string): void
       tell(service, members, { type: "team.deleted", teamId: id });
     }
   }
+  freeLostSeats(service);
 }
 
 /** Deletes a department. Its teams are moved to the root team. */

@@ -9,6 +9,7 @@ import { classNames } from "../../kit/class-names";
 import { Kept } from "../../kit/page/kept";
 import { Spinner } from "../../kit/states/spinner";
 import { leaveFullscreen } from "../session/fullscreen";
+import { microphoneOf } from "../session/microphone";
 import { CallRoomBoundary } from "../session/room-boundary";
 import { TeamCallControls } from "./controls";
 import { ScreenSharePicker } from "./screen-share-picker";
@@ -62,6 +63,13 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
     leaveFullscreen();
     void leave();
   };
+  function endForEveryone() {
+    // The room stays open until the service has answered. The user isn't heard or seen until then.
+    microphoneOf(room).setEnabled(false);
+    room.localParticipant.setCameraEnabled(false).catch(() => {});
+    room.localParticipant.setScreenShareEnabled(false).catch(() => {});
+    return teamCall.endCallForEveryone();
+  }
   const mayEnd = userId !== undefined && canEndTeamCall(callerRole, call, userId);
   const isPending = !isConnected && state !== ConnectionState.Disconnected;
 
@@ -87,7 +95,7 @@ function CallStage({ call, chatOpen, onChatOpenChange }: TeamCallPanelProps) {
           isFullscreen={fullscreen.isFullscreen}
           onToggleScreenShare={share.handleShareToggle}
           onLeave={closingChat(liveCount === 1 ? teamCall.disconnectAsLastParticipant : teamCall.leaveCall)}
-          onEndForEveryone={mayEnd ? closingChat(teamCall.endCallForEveryone) : undefined}
+          onEndForEveryone={mayEnd ? closingChat(endForEveryone) : undefined}
         />
       </section>
       <ScreenSharePicker share={share} />

@@ -1,7 +1,10 @@
-import { type ReactNode, useEffect, useMemo, useState } from "react";
+import type { TeamCall } from "@shared/teams/calls";
+import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { useStateCell } from "../../base/state-cell";
 import { CallSessionContext, useCallSession } from "../../core/calls/session";
+import { useTeams } from "../../core/teams/context";
+import { useTeamChannels } from "../../core/teams/data/sections";
 import { subscribeAccountSessionReset, subscribeSessionRecovery } from "../../data/session-buses";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { createCallSession } from "./store";
@@ -28,11 +31,32 @@ export function CallSessionProvider({ children }: { children: ReactNode }) {
     <CallSessionContext value={value}>
       <UpdateCallActiveReporter />
       {children}
+      {session && <CallEndWatch {...session.call} onExcluded={store.exclude} />}
       {session && host && (
         <host.TeamCallMediaHost key={session.call.id} session={session} reportsFor={store.reportsFor} />
       )}
     </CallSessionContext>
   );
+}
+
+interface CallEndWatchProps extends Pick<TeamCall, "teamId" | "channelId"> {
+  onExcluded: () => void;
+}
+
+/** Notices that the user has left the call's team or was removed from it, or that the team or the room was deleted. */
+function CallEndWatch({ teamId, channelId, onExcluded }: CallEndWatchProps) {
+  const hasTeam = useTeams().teams.some(({ id }) => id === teamId);
+  const hasRoom = useTeamChannels(teamId).data.some(({ id }) => id === channelId);
+  // Lists that are still loading are empty, so only what was listed before can have disappeared.
+  const before = useRef({ hasTeam, hasRoom });
+  useEffect(() => {
+    const { hasTeam: hadTeam, hasRoom: hadRoom } = before.current;
+    before.current = { hasTeam, hasRoom };
+    if ((hadTeam && !hasTeam) || (hadRoom && !hasRoom)) {
+      onExcluded();
+    }
+  }, [hasTeam, hasRoom, onExcluded]);
+  return null;
 }
 
 /** Pauses the countdown of a required update during a call. */

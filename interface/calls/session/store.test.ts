@@ -69,6 +69,25 @@ it("hangs up with one toast although both requests fail and the room goes meanwh
   expect(state.get()).toMatchObject({ session: null, isDeafened: false });
 });
 
+it("leaves at once although the service is slow, and joins again only after its answer", async () => {
+  const { leaveCall, joinActiveCall, teams, state, toasts } = await inCall();
+  let answer = (_done: { message: string }) => {};
+  teams.leaveCall.mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const leaving = leaveCall();
+  expect([state.get().session, toasts]).toEqual([null, ["info: You left the call"]]);
+  teams.joinCall.mockClear();
+  const joining = joinActiveCall("team", "call", "standup");
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(teams.joinCall).not.toHaveBeenCalled();
+  answer({ message: "" });
+  await Promise.all([leaving, joining]);
+  expect(state.get().session).not.toBeNull();
+});
+
 it.each(["during", "after"])("keeps no dead call when the room goes %s a failed end", async (when) => {
   const { endCallForEveryone, teams, state, room } = await inCall();
   teams.endCall.mockRejectedValue(new Error("no"));

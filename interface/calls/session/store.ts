@@ -7,6 +7,7 @@ import { createStateCell } from "../../base/state-cell";
 import { callChannelLabel } from "../../core/calls/channel-label";
 import type { CallSessionValue } from "../../core/calls/session";
 import { dispatchCallsDataChanged } from "../../data/data-events";
+import { watchAccount } from "../../data/write-queue";
 import type { useToast } from "../../kit/toasts/toast-provider";
 import { removeActiveCallFromTeamCache, upsertActiveCallInTeamCache } from "./active-calls";
 
@@ -22,8 +23,8 @@ export interface RoomReports {
 interface HeldCall {
   teamId: string;
   session: JoinTeamCallResponse;
-  /** True while the user is leaving or ending the call, so that the disconnect isn't reported as a problem. */
-  isLeaveRequested: boolean;
+  /** True while the user is ending the call for everyone, so that the disconnect isn't reported as a problem. */
+  isEnding: boolean;
   connection: "awaited" | "made" | "lost";
 }
 
@@ -38,6 +39,8 @@ function notifyCallChanged({ teamId, session: { call } }: HeldCall, source: "loc
   dispatchCallsDataChanged({ teamId, channelId: call.channelId, callId: call.id, source });
 }
 
+const unlist = ({ teamId, session }: HeldCall) => removeActiveCallFromTeamCache(teamId, session.call.id);
+
 /** The window's call. It doesn't contain the media room, which reports its events through `reportsFor`. */
 export function createCallSession(toast: CallToasts) {
   const state = createStateCell<CallState>({
@@ -49,6 +52,8 @@ export function createCallSession(toast: CallToasts) {
   let held: HeldCall | null = null;
   /** Identifies the latest attempt to start or join a call, while its answer is awaited. */
   let awaited: symbol | null = null;
+  /** The request for leaving the last call. Joining waits for it, because it would also end a later stay in that call. */
+  let leaving: Promise<unknown> = Promise.resolve();
   let toggleChat: (() => void) | null = null;
 
   async function connectSession(
@@ -62,7 +67,7 @@ export function createCallSession(toast: CallToasts) {
     const attempt = Symbol();
     awaited = attempt;
     state.set({ isConnecting: true });
-    const outcome = await request.send().then(
+    const outcome = await leaving.then(request.send).then(
       (session) => ({ session }),
       (failure: unknown) => ({ failure }),
     );
@@ -76,34 +81,43 @@ export function createCallSession(toast: CallToasts) {
       return;
     }
     const { session } = outcome;
-    held = { teamId, session, isLeaveRequested: false, connection: "awaited" };
+    held = { teamId, session, isEnding: false, connection: "awaited" };
     state.set({ session, sessionTeamId: teamId, channelName: label, room: null, isConnecting: false });
     upsertActiveCallInTeamCache(teamId, session.call);
     notifyCallChanged(held, "local");
     toast.success(request.message);
   }
 
-  /** Returns false if the call has already ended. */
-  function clearSession(call: HeldCall, source: "local" | "remote"): boolean {
+  /** Closes the media room. Returns false if the call has already ended. */
+  function close(call: HeldCall): boolean {
     if (held !== call) {
       return false;
     }
     held = null;
-    removeActiveCallFromTeamCache(call.teamId, call.session.call.id);
     state.set(NO_CALL);
-    notifyCallChanged(call, source);
     return true;
   }
 
-  /** Errors are ignored: the service removes participants whose connection has ended. */
-  async function leave(source: "local" | "remote", send: (teamId: string, callId: string) => Promise<unknown>) {
+  function clearSession(call: HeldCall, source: "local" | "remote"): boolean {
+    const isClosed = close(call);
+    if (isClosed) {
+      unlist(call);
+      notifyCallChanged(call, source);
+    }
+    return isClosed;
+  }
+
+  /**
+   * The media room is closed before the request, so that nobody is heard while the service takes its time. Errors are
+   * ignored: the service removes participants whose connection has ended.
+   */
+  async function leave(send: (teamId: string, callId: string) => Promise<unknown>) {
     const call = held;
-    if (call) {
-      call.isLeaveRequested = true;
-      await send(call.teamId, call.session.call.id).catch(() => {});
-      if (clearSession(call, source)) {
-        toast.info(t("You left the call"));
-      }
+    if (call && close(call)) {
+      toast.info(t("You left the call"));
+      leaving = send(call.teamId, call.session.call.id).catch(() => {});
+      await leaving;
+      notifyCallChanged(call, "remote");
     }
   }
 
@@ -132,24 +146,32 @@ export function createCallSession(toast: CallToasts) {
         },
       }),
 
-    leaveCall: () => leave("remote", (teamId, callId) => window.teams.leaveCall(teamId, callId)),
+    leaveCall: () => leave((teamId, callId) => window.teams.leaveCall(teamId, callId)),
 
-    disconnectAsLastParticipant: () =>
-      leave("local", (teamId, callId) =>
-        window.teams.endCall(teamId, callId).catch(() => held && window.teams.leaveCall(teamId, callId)),
-      ),
+    disconnectAsLastParticipant() {
+      const isSameAccount = watchAccount();
+      if (held) {
+        unlist(held);
+      }
+      return leave(async (teamId, callId) => {
+        const isEnded = await window.teams.endCall(teamId, callId).catch(() => false);
+        if (!isEnded && isSameAccount()) {
+          await window.teams.leaveCall(teamId, callId);
+        }
+      });
+    },
 
     async endCallForEveryone() {
       const call = held;
-      if (!call || call.isLeaveRequested) {
+      if (!call || call.isEnding) {
         return;
       }
-      call.isLeaveRequested = true;
+      call.isEnding = true;
       try {
         await window.teams.endCall(call.teamId, call.session.call.id);
       } catch (failure) {
         if (held === call) {
-          call.isLeaveRequested = false;
+          call.isEnding = false;
           toast.error(resolveErrorMessage(failure, "Could not end call"));
           if (call.connection === "lost") {
             clearSession(call, "remote");
@@ -174,7 +196,7 @@ export function createCallSession(toast: CallToasts) {
   function onUnexpectedDisconnect(call: HeldCall) {
     const wasConnected = call.connection !== "awaited";
     call.connection = "lost";
-    if (call.isLeaveRequested || !clearSession(call, "remote")) {
+    if (call.isEnding || !clearSession(call, "remote")) {
       return;
     }
     if (wasConnected) {
@@ -196,11 +218,18 @@ export function createCallSession(toast: CallToasts) {
     };
   }
 
+  /** Ends the call without a request, because the user may no longer take part in it. */
+  function exclude() {
+    if (held && clearSession(held, "remote")) {
+      toast.info(t("You left the call"));
+    }
+  }
+
   /** Drops the call, or an attempt to start or join one, without any request or message. */
   function drop() {
     held = awaited = null;
     state.set({ ...NO_CALL, isConnecting: false });
   }
 
-  return { state, actions, reportsFor, drop };
+  return { state, actions, reportsFor, exclude, drop };
 }

@@ -3,7 +3,8 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { act, cleanup, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { aCall } from "../../testing/calls";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { aCall, aCallSession } from "../../testing/calls";
 import { aChannel, aRole } from "../../testing/channels";
 import { pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
@@ -11,6 +12,8 @@ import { aTeam } from "../../testing/teams";
 
 // The real work panel would remove an unknown task from the address.
 vi.mock("../../teams/work/work-panel", () => ({ TeamWorkPanel: () => null }));
+// It would connect to a media server.
+vi.mock("../session/media-host", () => ({ TeamCallMediaHost: () => null }));
 
 type Teams = Bridge["teams"];
 
@@ -44,6 +47,7 @@ function openVoice(query: string, teams: Partial<Teams>, channels = [STANDUP, LE
   service.open(`/home/teams/team?tab=voice${query}`, {
     teams: { listActiveCalls: async () => ({ calls: [] }), ...teams },
   });
+  return service;
 }
 
 const show = (query: string) =>
@@ -120,4 +124,16 @@ it("looks for calls every 90 s while no events come, and never behind another wi
   await screen.findByText("A voice call is live. Hop in.");
   vi.spyOn(document, "hidden", "get").mockReturnValue(true);
   expect(await readsWithin(200)).toBe(0);
+});
+
+it.each<[string, (service: ReturnType<typeof serveTeams>) => void]>([
+  ["the user is removed from the team", ({ teams }) => teams.pop()],
+  ["the room is deleted", ({ listChannels }) => listChannels.mockResolvedValue({ channels: [LEADS] })],
+])("ends the call when %s", async (_event, happen) => {
+  const service = openVoice("&channel=standup", { startCall: async () => aCallSession() });
+  await pressWhenShown("Start voice");
+  await screen.findByText("Connecting to voice…");
+  happen(service);
+  act(() => dispatchTeamsDataChanged({ teamId: "team", scope: "full" }));
+  await screen.findByText("You left the call");
 });
