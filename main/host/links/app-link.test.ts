@@ -15,6 +15,7 @@ vi.mock("../../base/main-window", () => ({ getMainWindow: () => window, focusMai
 it.each([
   ["tarnivex://app/home/projects/1?tab=board#top", "/home/projects/1?tab=board"],
   ["tarnivex://app/home/a%20b", "/home/a%20b"],
+  ["tarnivex://app/home/teams/1?tab=voice&join%43all=1&channel=2", "/home/teams/1?tab=voice&channel=2"],
   ["tarnivex://app/verify-email?token=t", "/verify-email?token=t"],
   ["tarnivex://app/settings", null],
   ["tarnivex://app/home/../settings", null],

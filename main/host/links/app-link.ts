@@ -26,6 +26,10 @@ export function parseTarnivexAppLinkUrl(address: string): string | null {
   if (path === null || REFUSED_IN_PATH.test(path)) {
     return null;
   }
+  // Any web page can open such a link, and must not put the user into a call with an open microphone.
+  if (url.searchParams.has("joinCall")) {
+    url.searchParams.delete("joinCall");
+  }
   return ALLOWED_ROUTE_PREFIXES.some((prefix) => url.pathname.startsWith(prefix)) ? url.pathname + url.search : null;
 }
 
