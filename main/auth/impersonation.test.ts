@@ -54,8 +54,13 @@ it.each([
   expect(changes).toHaveLength(1);
 });
 
-it("asks for a staff session first", async () => {
-  await expect((await start()).show(exchange())).rejects.toThrow("Sign in to your staff account first");
+it("asks for a staff session first, also somebody else who was sent the link", async () => {
+  const { login, show, signedIn } = await start();
+  await expect(show(exchange())).rejects.toThrow("Sign in to your staff account first");
+  const other = createUser(3);
+  await login(other);
+  await expect(show(exchange())).rejects.toThrow("Sign in to your staff account first");
+  expect(signedIn()).toEqual([other.email, other.email]);
 });
 
 it("goes on with a newer token of the same session, and ends with the last one's time", async () => {

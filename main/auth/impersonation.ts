@@ -21,15 +21,20 @@ const RELEASE_TIMEOUT_MS = 3_000;
 
 let expiryTimer: NodeJS.Timeout | undefined;
 
-async function checkImpersonation(
+/** Whether this staff member uses the client. Others could be sent the link, and would work in a stranger's account. */
+function isSignedInAs(session: AuthSessionManager, staffUserId: string): boolean {
+  const { user, impersonation } = session.getSession();
+  return (impersonation?.actorUserId ?? user?.id) === staffUserId;
+}
+
+function checkImpersonation(
   session: AuthSessionManager,
-  { apiBaseUrl, accessToken, targetUserId, sessionId }: StaffImpersonationExchange,
-): Promise<void> {
+  { apiBaseUrl, accessToken, targetUserId, actorUserId, sessionId }: StaffImpersonationExchange,
+): void {
   if (!isSameApiBaseUrl(apiBaseUrl, getApiBaseUrl())) {
     throw new Error(STAFF_IMPERSONATION_API_MISMATCH_MESSAGE);
   }
-  const { user, accessTokenReady } = session.getSession();
-  if (!accessTokenReady && !user && !(await session.hasStoredRefreshToken())) {
+  if (!isSignedInAs(session, actorUserId)) {
     throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
   }
   const claims = parseImpersonationClaimsFromJwt(accessToken);
@@ -46,7 +51,7 @@ export async function startImpersonation(
   session: AuthSessionManager,
   exchange: StaffImpersonationExchange,
 ): Promise<AuthSessionSnapshot> {
-  await checkImpersonation(session, exchange);
+  checkImpersonation(session, exchange);
   const { accessToken, apiBaseUrl: _, ...identity } = exchange;
   const state: ImpersonationState = { active: true, ...identity };
   const { user, impersonation } = session.getSession();
@@ -56,7 +61,7 @@ export async function startImpersonation(
     await endImpersonation(session);
     const target = await session.loadUser(accessToken);
     // The staff member has signed out meanwhile, or the start could not sign them in.
-    if (!session.getAccessToken()) {
+    if (!session.getAccessToken() || !isSignedInAs(session, state.actorUserId)) {
       throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
     }
     session.impersonate(state, accessToken, target);
