@@ -74,7 +74,7 @@ it("adds a pasted meeting in its plain form and only once, joins and removes it"
 
 it("asks a read-only account for the right to create meetings, and asks before a second meeting", async () => {
   const desk = await openDesk();
-  const client = await desk.startSignedIn({ expectedErrors: /state mismatch/ });
+  const client = await desk.startSignedIn({ expectedErrors: /is on holiday/ });
   const { page } = client;
   await openTask(page, "Drop the car at the garage");
   const pane = taskPane(page);
@@ -92,8 +92,10 @@ it("asks a read-only account for the right to create meetings, and asks before a
 
   await addLink(page, "Meeting");
   const { link } = await desk.service.consent({ address: await allow() });
-  await answer(link.replace(/state=[^&]+/, "state=another"));
-  await section.getByText("Google Calendar connection state mismatch.").waitFor();
+  const refusal = (reason: string) => link.replace(/code=[^&]+/, `error=server_error&error_description=${reason}`);
+  await answer(refusal("Call+us").replace(/state=[^&]+/, "state=another"));
+  await answer(refusal("Google+is+on+holiday"));
+  await section.getByText("Google is on holiday").waitFor();
 
   await button(section, "Add meeting").click();
   await expectAccessible(page);

@@ -56,26 +56,33 @@ it.each([
   ["no link", false],
 ])("%s is a provider's answer: %s", (link, expected) => expect(parseOAuthCallbackUrl(link) !== null).toBe(expected));
 
-it("lets a newer sign-in end the older, whose answer then fits neither", async () => {
+it("lets a newer sign-in end the older, whose answer then changes nothing", async () => {
   const older = await leaveFor("google");
   const newer = await leaveFor("microsoft");
   expect(await older.outcome).toBe("OAuth sign-in was cancelled.");
-  expect(deliverOAuthCallbackUrl(older.link)).toBe(true);
-  expect(await newer.outcome).toBe("OAuth state mismatch.");
-  expect(deliverOAuthCallbackUrl(newer.link)).toBe(false);
+  expect(deliverOAuthCallbackUrl(older.link)).toBe(false);
+  expect(deliverOAuthCallbackUrl(newer.link)).toBe(true);
+  expect(await newer.outcome).toBe("authenticated");
 });
 
 it.each([
   [
     "the user refuses there",
-    () => deliverOAuthCallbackUrl("tarnivex://auth?error=access_denied"),
+    (state: string) => deliverOAuthCallbackUrl(`tarnivex://auth?error=access_denied&state=${state}`),
     "OAuth sign-in was cancelled.",
   ],
   ["the user cancels here", cancelActiveOAuthFlow, "OAuth sign-in was cancelled."],
-  ["the provider fails", () => deliverOAuthCallbackUrl("tarnivex://auth?error=e&error_description=Down"), "Down"],
-])("ends when %s", async (_case, end, message) => {
-  const { outcome } = await leaveFor("google");
-  end();
+  [
+    "the provider fails",
+    (state: string) => deliverOAuthCallbackUrl(`tarnivex://auth?error=e&error_description=Down&state=${state}`),
+    "Down",
+  ],
+])("ends when %s, but not by a web page's link", async (_case, end, message) => {
+  const { outcome, link } = await leaveFor("google");
+  for (const state of ["", "&state=", "&state=guessed"]) {
+    expect(deliverOAuthCallbackUrl(`tarnivex://auth/callback?error=e&error_description=Call+us${state}`)).toBe(false);
+  }
+  end(new URL(link).searchParams.get("state") ?? "");
   expect(await outcome).toBe(message);
 });
 

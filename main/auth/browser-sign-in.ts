@@ -45,7 +45,6 @@ export function parseOAuthCallbackUrl(address: string): CallbackResult<CodeParam
 export const deliverOAuthCallbackUrl = (address: string): boolean =>
   settleWithCallback(pendingSignIn, parseOAuthCallbackUrl(address), {
     cancelled: OAUTH_SIGN_IN_CANCELLED_MESSAGE,
-    stateMismatch: "OAuth state mismatch.",
   });
 
 export async function loginWithOAuth(session: AuthSessionManager, provider: OAuthProvider): Promise<AuthLoginResult> {

@@ -41,13 +41,10 @@ export function readInstallationCallback(query: URLSearchParams): CallbackResult
   }
   const given = query.get("installation_id");
   if (!given) {
-    return { ok: false, failure: { error: "access_denied" } };
+    return { ok: false, state, error: "access_denied" };
   }
   const { data: installationId } = githubCompleteRequestSchema.shape.installationId.safeParse(given);
   return installationId === undefined
-    ? {
-        ok: false,
-        failure: { error: "invalid_installation_id", errorDescription: "Invalid GitHub installation id." },
-      }
+    ? { ok: false, state, error: "invalid_installation_id", errorDescription: "Invalid GitHub installation id." }
     : { ok: true, params: { installationId, state } };
 }

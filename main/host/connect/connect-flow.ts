@@ -32,8 +32,6 @@ export interface ConnectFlow<Params> {
   /** Connects an account through the browser. A new run cancels an earlier one of the same provider. */
   run<Connection>(service: Handshake<Params, Connection>): Promise<Connection>;
   cancel(): void;
-  /** The `state` that the provider has to send back, or null if nothing is running. */
-  expectedState(): string | null;
   /** Returns whether the link is this provider's answer and a run was waiting for it. */
   deliver(address: string): boolean;
   /** Like `deliver`, for an answer that arrived in another form. */
@@ -49,7 +47,6 @@ export function createConnectFlow<Params extends { state: string }>(
     // The interface recognises a cancellation by the word "cancelled".
     cancelled: `${label} connection was cancelled.`,
     timedOut: `${label} connection timed out. Please try again.`,
-    stateMismatch: `${label} connection state mismatch.`,
   };
   const slot = createPendingSlot<Params>(messages);
 
@@ -63,7 +60,6 @@ export function createConnectFlow<Params extends { state: string }>(
 
   return {
     cancel: slot.cancel,
-    expectedState: slot.expectedState,
     settle,
     deliver(address) {
       const query = readCallbackQuery(address, path, schemeOnly);

@@ -71,13 +71,15 @@ it.each([
 
 describe("a flow", () => {
   it.each([
-    ["state=other&code=c", "Slack connection state mismatch."],
     ["error=access_denied", "Slack connection was cancelled."],
     ["error=invalid_scope&error_description=No+scope", "No scope"],
   ])("ends with its reason: %s", async (query, message) => {
-    const { result } = await start("slack:connect", team);
-    expect(deliverIntegrationCallbackUrl("tarnivex://integrations/slack/callback?code=c")).toBe(false);
-    expect(deliverIntegrationCallbackUrl(`https://tarnivex.example/integrations/slack/callback/?${query}`)).toBe(true);
+    const { result, state } = await start("slack:connect", team);
+    for (const foreign of ["code=c", "code=c&state=other", query, `${query}&state=other`]) {
+      expect(deliverIntegrationCallbackUrl(`tarnivex://integrations/slack/callback?${foreign}`)).toBe(false);
+    }
+    const answer = `https://tarnivex.example/integrations/slack/callback/?${query}&state=${state}`;
+    expect(deliverIntegrationCallbackUrl(answer)).toBe(true);
     expect(await result).toEqual(failure(message));
   });
 
@@ -113,7 +115,7 @@ describe("a flow", () => {
     const connect = async () => ({ authUrl: "https://slack.com.example.org/oauth/v2/authorize", state: "s" });
     await expect(TOOL_FLOWS.slack.run({ connect, complete })).rejects.toThrow("is not from Slack");
     expect(opened).not.toHaveBeenCalled();
-    expect(TOOL_FLOWS.slack.expectedState()).toBe(null);
+    expect(TOOL_FLOWS.slack.settle(new URLSearchParams("code=c&state=s"))).toBe(false);
   });
 
   it("takes Trello's token behind the client's own scheme only", async () => {
@@ -130,10 +132,10 @@ it("finds the flow that an answer on the way of a sign-in belongs to", async () 
   const microsoft = await start("cloudConnections:connect", team, "onedrive");
   const calendar = await start("integrations:connectCalendar", "microsoft_calendar");
   const answer = ({ state }: { state: string }) => `tarnivex://auth/callback?code=${MAJA}&state=${state}`;
-  const refusal = "tarnivex://auth/callback?error=access_denied";
+  const refusal = `tarnivex://auth/callback?error=access_denied&state=${google.state}`;
 
   expect(tryDeliverPendingIntegrationFromAuthCallback(answer(calendar))).toBe(false);
-  expect(tryDeliverPendingIntegrationFromAuthCallback(refusal)).toBe(false);
+  expect(tryDeliverPendingIntegrationFromAuthCallback("tarnivex://auth/callback?error=access_denied")).toBe(false);
   expect(tryDeliverPendingIntegrationFromAuthCallback(answer(microsoft))).toBe(true);
   expect(await microsoft.result).toMatchObject({ provider: "onedrive" });
 

@@ -12,18 +12,10 @@ export const deliverIntegrationCallbackUrl = (address: string): boolean => FLOWS
  * Google and Microsoft may answer with the link of a sign-in. Only the `state` shows that it belongs to an integration.
  */
 const fromSignInCallback =
-  (flows: Record<string, Pick<ConnectFlow<never>, "expectedState" | "settle">>) =>
-  (address: string): boolean => {
-    if (!parseOAuthCallbackUrl(address)) {
-      return false;
-    }
-    const query = new URL(address).searchParams;
-    const state = query.get("state");
-    const waiting = Object.values(flows).filter((flow) => flow.expectedState() !== null);
-    const [flow, other] = state ? waiting.filter((one) => one.expectedState() === state) : waiting;
-    // Without a `state`, an error can only be assigned if a single flow is waiting.
-    return flow !== undefined && other === undefined && flow.settle(query);
-  };
+  (flows: Record<string, Pick<ConnectFlow<never>, "settle">>) =>
+  (address: string): boolean =>
+    parseOAuthCallbackUrl(address) !== null &&
+    Object.values(flows).some((flow) => flow.settle(new URL(address).searchParams));
 
 export const tryDeliverPendingIntegrationFromAuthCallback = fromSignInCallback(CLOUD_PROVIDER_FLOWS);
 export const tryDeliverPendingCalendarFromAuthCallback = fromSignInCallback(CALENDAR_PROVIDER_FLOWS);
