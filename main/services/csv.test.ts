@@ -4,7 +4,9 @@ import { toCsvRow } from "./csv";
 it.each([
   ["=1+1", "'=1+1"],
   ["\t=1+1", "'\t=1+1"],
-  ["\r@SUM(A1)", `"'\r@SUM(A1)"`],
+  ["\r@SUM(A1)", `"'\r'@SUM(A1)"`],
   ["a=1", "a=1"],
+  ["Plan;=1+1;-1", "Plan;'=1+1;'-1"],
+  ["Bring:\n- rope\r\n=1+1", `"Bring:\n- rope\r\n'=1+1"`],
   [-1, "-1"],
 ])("writes %j as %j", (cell, written) => expect(toCsvRow([cell])).toBe(written));
