@@ -4,9 +4,14 @@ import { getMainWindow } from "../base/main-window";
 
 /**
  * Names come from other people, so only the last part of a path is suggested. Direction marks are left out: they can
- * make "fdp.exe" read as "exe.pdf".
+ * make "fdp.exe" read as "exe.pdf". Many spaces can push a name's real end out of sight, and Windows drops dots and
+ * spaces at the end.
  */
-const proposedName = (name: string): string => (name.split(/[\\/]/).at(-1) ?? "").replace(/\p{Bidi_Control}/gu, "");
+const proposedName = (name: string): string =>
+  (name.split(/[\\/]/).at(-1) ?? "")
+    .replace(/\p{Bidi_Control}/gu, "")
+    .replace(/\s+/g, " ")
+    .replace(/[. ]+$/, "");
 
 /** Returns null if the user cancels. */
 async function askSavePath(name: string, filters: FileFilter[]): Promise<string | null> {

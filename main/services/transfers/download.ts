@@ -4,6 +4,7 @@ import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
 import { replaceFile } from "../../base/replace-file";
 import { readFailure, rethrowBrokenTransfer } from "./failure";
+import { markAsDownloaded } from "./mark-download";
 import type { Progress } from "./upload";
 
 async function request(url: string, token: string | null): Promise<Response> {
@@ -46,6 +47,7 @@ export async function downloadAttachmentWithProgress(
     }
   }
   await replaceFile(filePath, (partial) => pipeline(body, count, createWriteStream(partial, { flags: "wx" })));
+  await markAsDownloaded(filePath);
   const total = length || transferred;
   report({ transferred: total, total, percent: 100 });
 }

@@ -158,13 +158,24 @@ it("saves a file where the user wants it, proposing no more than a name", async 
   const filePath = join(folder, "saved.txt");
   saving.mockResolvedValueOnce({ canceled: false, filePath });
   pushed.length = 0;
-  expect(await call("tasks:downloadAttachment", url, "../../etc/ro\u202eute.txt")).toEqual({ saved: true, filePath });
+  const name = `../../etc/ro\u202eute.txt${" ".repeat(120)}.lnk. .`;
+  expect(await call("tasks:downloadAttachment", url, name)).toEqual({ saved: true, filePath });
   expect(readFileSync(filePath, "utf8")).toBe("route");
-  expect(saving.mock.lastCall?.at(-1)).toMatchObject({ defaultPath: "route.txt" });
+  expect(saving.mock.lastCall?.at(-1)).toMatchObject({ defaultPath: "route.txt .lnk" });
   expect(records().at(-1)).toMatchObject({ kind: "download", transferred: 5, total: 5, percent: 100 });
 
   saving.mockResolvedValueOnce({ canceled: true, filePath: "" });
   expect(await call("tasks:downloadAttachment", url, "route.txt")).toEqual({ saved: false });
+});
+
+it("marks a saved file on Windows, so that the system asks before it starts a program", async () => {
+  const url = (await attach(bytes("route"), "route.txt", "", null))?.url;
+  const filePath = join(folder, "marked.txt");
+  saving.mockResolvedValueOnce({ canceled: false, filePath });
+  const platform = vi.spyOn(process, "platform", "get").mockReturnValue("win32");
+  await call("tasks:downloadAttachment", url, "route.txt");
+  platform.mockRestore();
+  expect(readFileSync(`${filePath}:Zone.Identifier`, "utf8")).toContain("ZoneId=3");
 });
 
 it("never takes the token to another server, and asks for a place only where that is the custom", async () => {
