@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { hears, sees, showStandup } from "./calls";
-import { addNora, type Desk, openDesk, pickFile, showTasks } from "./client";
+import { addNora, type Desk, openDesk, pickFile, releaseHeld, showTasks } from "./client";
 import { button, showRoute } from "./controls";
 
 const press = (page: Page, name: string) => button(page, name).first().click();
@@ -260,6 +260,24 @@ it("joins by a link, without the stored microphone, and comes back after a cut",
   await press(maja, "Leave call");
   await shown(maja, "A voice call is live. Hop in.");
   expect(await countRequests("/end")).toBe(0);
+});
+
+it("is heard by nobody after leaving, although the service is slow, or after losing the membership", async () => {
+  const { desk, maja, priya, teamId } = await meet({ expectedErrors: BY_A_CUT });
+  await press(maja, "Start voice");
+  await press(priya, "Join voice call");
+  await expect.poll(() => hears(maja)).toBe(true);
+  await desk.service.interfere({ request: "POST /teams/:teamId/calls/:callId/leave", held: true });
+  await press(priya, "Leave call");
+  await expect.poll(() => hears(maja)).toBe(false);
+  await releaseHeld(desk);
+
+  await press(priya, "Join voice call");
+  await expect.poll(() => hears(maja)).toBe(true);
+  const { id } = await priya.evaluate(() => window.auth.me());
+  await maja.evaluate(([team = "", user = ""]) => window.teams.removeMember(team, user), [teamId, id]);
+  await expect.poll(() => hears(maja)).toBe(false);
+  await miniWindow(priya).waitFor({ state: "detached" });
 });
 
 it("leaves no call on screen that is none", async () => {

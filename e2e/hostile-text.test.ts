@@ -1,8 +1,11 @@
 import { expect, it } from "vitest";
+import { encodePng } from "../local-service/seeds/drawn-picture";
 import { replaceCalendars } from "./calendar-steps";
 import { openDesk } from "./client";
 import { showRoute } from "./controls";
+import { noteBody } from "./note-steps";
 import { findCutOff } from "./screens/overflow";
+import { findTeamId } from "./teams";
 
 /** A text with markup, a script link, a character that reverses the direction, and a word too long for its line. */
 const TEXT = `<img src=x onerror="ran=1">[a](javascript:ran=1)\u202e${"W".repeat(15)}`;
@@ -33,6 +36,11 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
   for (const [collection, fields] of Object.entries(FIELDS)) {
     await desk.service.changeAll({ collection, changes: Object.fromEntries(fields.map((field) => [field, TEXT])) });
   }
+  // The window would complain on its console if it tried to load this picture.
+  await desk.service.changeAll({ collection: "accounts", changes: { avatarUrl: "file://elsewhere.example/a.png" } });
+  const file = { id: crypto.randomUUID(), kind: "google_drive", externalId: "a", name: TEXT, mimeType: "text/csv" };
+  const driveLinks = [{ ...file, webViewLink: "https://elsewhere.example/sign-in" }];
+  await desk.service.changeAll({ collection: "channel-messages", changes: { driveLinks } });
   const [ticket] = await desk.service.owned({ collection: "support-tickets", email: desk.user.email });
   await desk.service.replyAsStaff({ ticketId: String(ticket?.id), body: TEXT });
   const noon = new Date(new Date().setHours(12, 0, 0, 0)).toISOString();
@@ -64,6 +72,35 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
     await showRoute(page, route);
     await page.locator("#main-content").getByText("onerror").filter({ visible: true }).first().waitFor();
     expect(await findCutOff(page), route).toEqual([]);
+    if (route.endsWith("tab=messages")) {
+      await page.locator(".link-card").getByText("elsewhere.example", { exact: true }).first().waitFor();
+    }
   }
   expect(await page.evaluate(() => "ran" in window)).toBe(false);
+});
+
+/** 23,000 × 23,000 black points in 64 KB. */
+const HUGE_PICTURE = `data:image/png;base64,${Buffer.from(
+  encodePng(23_000, 23_000, [1, 0], new Uint8Array(23_000 * (1 + 23_000 / 8))),
+).toString("base64")}`;
+
+it("opens what was made to stop the window", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startAs("maja");
+  const team = `/home/teams/${await findTeamId(page, "Spring launch")}`;
+  await desk.service.changeAll({ collection: "accounts", changes: { avatarUrl: HUGE_PICTURE } });
+  await showRoute(page, `${team}?tab=members`);
+  await page.getByText("@priya").waitFor();
+  await expect.poll(() => page.locator(".ui-avatar img").count()).toBe(0);
+
+  const [note] = await desk.service.owned({ collection: "team-notes", email: desk.user.email });
+  for (const bodyHtml of ["<ul><li>Rope".repeat(30_000), "<strong>Rope<em>".repeat(30_000), "@maja ".repeat(80_000)]) {
+    await showRoute(page, "/home");
+    await desk.service.change({ collection: "team-notes", id: String(note?.id), changes: { bodyHtml, pinned: true } });
+    await showRoute(page, `${team}?tab=work&section=notes&note=${note?.id}`);
+    await noteBody(page)
+      .getByText(bodyHtml.includes("Rope") ? "Rope" : "@maja")
+      .first()
+      .waitFor();
+  }
 });
