@@ -4,6 +4,7 @@ import { createApiClient } from "../../main/api/client";
 import { AIKO, findTeamNamed, JONAS, PRIYA, SPRING_LAUNCH, TOMAS } from "../seeds/people";
 import { type RunningService, startService } from "../server";
 import { signedInAs } from "../testing";
+import { projects } from "./project-records";
 
 let running: RunningService;
 
@@ -29,7 +30,11 @@ it.each([
     health: () => client.updateHealth(id, { health: "at_risk" }),
     post: () => client.createStatusReport(id, { health: "on_hold", summary: "Waiting." }),
     share: () => client.updateForTeam(teamId, id, { visibility: "public", memberAccess: "edit" }),
-    delete: () => client.deleteForTeam(teamId, id, {}),
+    // Deleting a project that the user can't see also counts as done, so look whether it is gone.
+    delete: async () => {
+      await client.deleteForTeam(teamId, id, {});
+      return projects.find(running.service, id) ? Promise.reject(new Error("Still there")) : undefined;
+    },
   };
   const done: string[] = [];
   for (const [name, attempt] of Object.entries(attempts)) {
