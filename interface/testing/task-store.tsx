@@ -27,7 +27,10 @@ function createFakeTaskService(initial: readonly Task[] = []) {
     }
     return task;
   }
-  function change(id: string, { expected = {}, ...patch }: UpdateTaskRequest & Partial<Pick<Task, "comments">>): Task {
+  function change(
+    id: string,
+    { expected = {}, ...patch }: UpdateTaskRequest & Partial<Pick<Task, "comments" | "meetingLinks">>,
+  ): Task {
     const task = get(id);
     if (Object.entries(expected).some(([field, value]) => Reflect.get(task, field) !== value)) {
       throw { code: "TASK_EDIT_CONFLICT", message: "Conflict" };

@@ -1,4 +1,6 @@
 // @vitest-environment jsdom
+import { createClientId } from "@shared/productivity/client-id";
+import type { MeetingLink } from "@shared/productivity/task-links";
 import { expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
@@ -63,4 +65,32 @@ it("doesn't take the next account's write for a repetition", async () => {
   };
   await makeOnce({ ...write, send: leaveUnanswered }).catch(ignore);
   expect(await makeOnce({ ...write, send: async () => "sent" })).toBe("sent");
+});
+
+it("creates one meeting for two presses without an answer between them, and another once the first is seen", async () => {
+  const createMeeting = vi.fn(async (id: string) => {
+    const { meetingLinks } = await window.tasks.get(id);
+    const made: MeetingLink = {
+      id: createClientId(),
+      provider: "meet",
+      joinUrl: `https://meet.google.com/abc-defg-hi${meetingLinks.length}`,
+      source: "created",
+      createdAt: new Date().toISOString(),
+    };
+    return service.change(id, { meetingLinks: [...meetingLinks, made] });
+  });
+  const { store, service } = await renderWithTasks(null, {
+    tasks: [makeTask({ id: ID })],
+    bridge: { tasks: { createMeeting } },
+  });
+  const press = () => settle(() => void store().createMeeting(ID, { connectionId: testId(2) }));
+  const held = holdRequests(createMeeting);
+  await press();
+  held(0).arrive();
+  await held(0).fail("NETWORK_ERROR");
+  await press();
+  expect(store().getTask(ID)?.meetingLinks).toHaveLength(1);
+  await press();
+  await held(1).answer();
+  expect(store().getTask(ID)?.meetingLinks).toHaveLength(2);
 });
