@@ -10,7 +10,7 @@ import { Button } from "../button";
 import { classNames } from "../class-names";
 import { IconButton } from "../icon-button";
 import { createToastQueue, type ToastQueue } from "./toast-queue";
-import { isToastMotionEvent, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
+import { isToastMotionEvent, selectShownToasts, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
 import "./toasts.css";
 
 /** Returns an id for dismissing the toast. */
@@ -65,7 +65,7 @@ function ToastViewport({ queue }: { queue: ToastQueue }) {
   useUndoKey(queue);
   return (
     <section className="ui-toasts" aria-label={t("Notifications")} data-over-dialogs>
-      {stack.map((toast) => (
+      {selectShownToasts(stack).map((toast) => (
         <ToastSlip key={toast.id} toast={toast} queue={queue} />
       ))}
     </section>

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { createToastQueue } from "./toast-queue";
+import { selectShownToasts } from "./toast-stack";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -18,6 +19,29 @@ it("keeps the last four", () => {
     queue.add("info", message);
   }
   expect(messages(queue)).toEqual(["b", "c", "d", "e"]);
+});
+
+it("keeps what can be undone or copied for its time, and shows it again as soon as there is room", () => {
+  const queue = createToastQueue();
+  const shown = () => selectShownToasts(queue.getStack()).map(({ message }) => message);
+  const action = { label: "Copy", onClick() {} };
+  queue.add("error", "Not sent", { action, durationMs: 60_000 });
+  for (const message of ["a", "b", "c", "d"]) {
+    queue.add("success", message);
+  }
+  expect(shown()).toEqual(["Not sent", "b", "c", "d"]);
+
+  const undo = { ...action, undoes: true };
+  queue.add("success", "Deleted 1", { action: undo });
+  queue.pause(queue.getStack().at(-1)?.id ?? "");
+  for (const message of ["Deleted 2", "Deleted 3", "Deleted 4"]) {
+    queue.add("success", message, { action: undo });
+  }
+  expect([shown(), messages(queue).length]).toEqual([["Not sent", "Deleted 2", "Deleted 3", "Deleted 4"], 5]);
+  queue.remove(queue.getStack().at(-1)?.id ?? "");
+  expect(shown()).toEqual(["Not sent", "Deleted 1", "Deleted 2", "Deleted 3"]);
+  vi.advanceTimersByTime(7000);
+  expect(messages(queue)).toEqual(["Not sent"]);
 });
 
 it("tells a repeated failure once, so that it pushes nothing else out", () => {

@@ -5,6 +5,7 @@ import {
   addToast,
   markToastExiting,
   removeToast,
+  selectShownToasts,
   TOAST_EXIT_MS,
   type ToastOptions,
   type ToastStack,
@@ -73,7 +74,16 @@ export function createToastQueue() {
     }, waited);
   }
 
+  function resume(id: string) {
+    const countdown = countdowns.get(id);
+    if (countdown) {
+      clearTimeout(countdown.step);
+      countDown(id, countdown);
+    }
+  }
+
   return {
+    /** Includes those that there is no room for. */
     getStack: () => stack,
     subscribe,
     add(variant: ToastVariant, message: ReactNode, options: ToastOptions = {}) {
@@ -86,6 +96,13 @@ export function createToastQueue() {
         }
       }
       replace(next);
+      const shown = selectShownToasts(next);
+      for (const toast of next) {
+        if (!shown.includes(toast)) {
+          // The pointer may have rested on it, and can't leave it any more.
+          resume(toast.id);
+        }
+      }
       const remainingMs = next.at(-1)?.durationMs ?? 0;
       if (remainingMs <= 0) {
         dismiss(id);
@@ -112,13 +129,7 @@ export function createToastQueue() {
     pause(id: string) {
       clearTimeout(countdowns.get(id)?.step);
     },
-    resume(id: string) {
-      const countdown = countdowns.get(id);
-      if (countdown) {
-        clearTimeout(countdown.step);
-        countDown(id, countdown);
-      }
-    },
+    resume,
     /** Stops all timers and leaves the toasts on screen. */
     stop() {
       for (const id of [...countdowns.keys(), ...exits.keys()]) {

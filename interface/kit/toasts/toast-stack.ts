@@ -37,12 +37,41 @@ interface ToastInput extends ToastOptions {
 const repeats = (toast: Toast, { variant, message }: ToastInput) =>
   variant === "error" && toast.variant === variant && toast.message === message && !toast.action;
 
-/** If there are too many toasts, the oldest is removed. The same error is only shown once. */
+const offersAction = ({ action, exiting }: Toast) => action !== undefined && !exiting;
+
+/** Takes the oldest that match out of a stack that is too high. The newest always stays. */
+const makeRoom = (stack: ToastStack, canGo: (toast: Toast) => boolean): ToastStack => {
+  const surplus = new Set(
+    stack
+      .slice(0, -1)
+      .filter(canGo)
+      .slice(0, Math.max(0, stack.length - MAX_TOASTS)),
+  );
+  return stack.filter((toast) => !surplus.has(toast));
+};
+
+/**
+ * If there are too many toasts, the oldest without an action are removed. Those with one stay for their time, because
+ * they may be the only way back to a text or a deleted item. The same error is only shown once.
+ */
 export const addToast = (stack: ToastStack, input: ToastInput, id: string): ToastStack =>
-  [
-    ...stack.filter((toast) => !repeats(toast, input)),
-    { ...input, id, durationMs: input.durationMs ?? DEFAULT_DURATION_MS[input.variant], exiting: false },
-  ].slice(-MAX_TOASTS);
+  makeRoom(
+    [
+      ...stack.filter((toast) => !repeats(toast, input)),
+      { ...input, id, durationMs: input.durationMs ?? DEFAULT_DURATION_MS[input.variant], exiting: false },
+    ],
+    (toast) => !offersAction(toast),
+  );
+
+/**
+ * The toasts that there is room for. The others come back when there is room again. An "Undo" waits first, since its
+ * shortcut still reaches it.
+ */
+export const selectShownToasts = (stack: ToastStack): ToastStack =>
+  makeRoom(
+    makeRoom(stack, ({ action }) => action?.undoes === true),
+    () => true,
+  );
 
 export const removeToast = (stack: ToastStack, id: string): ToastStack => stack.filter((toast) => toast.id !== id);
 
