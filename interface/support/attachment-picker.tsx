@@ -18,6 +18,8 @@ interface SupportAttachmentPickerProps {
   files: readonly File[];
   error: string | null;
   disabled?: boolean;
+  /** Otherwise files can only be removed. */
+  canAdd?: boolean;
   variant?: "field" | "composer";
   /** Shown at the other end of the row. */
   toolbarEnd?: ReactNode;
@@ -27,7 +29,8 @@ interface SupportAttachmentPickerProps {
 
 /** The files that will be attached to a message. */
 export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
-  const { files, error, disabled = false, variant = "field", toolbarEnd, onChange, onValidationError } = props;
+  const { files, error, disabled = false, canAdd = true, variant = "field", toolbarEnd } = props;
+  const { onChange, onValidationError } = props;
   const { t } = useTranslation();
   const input = useRef<HTMLInputElement>(null);
 
@@ -63,7 +66,7 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
           <Button
             variant={variant === "composer" ? "ghost" : "secondary"}
             size="sm"
-            disabled={disabled || !canAddSupportTicketAttachments(files.length, 1)}
+            disabled={disabled || !canAdd || !canAddSupportTicketAttachments(files.length, 1)}
             onClick={() => input.current?.click()}
           >
             <RdIcon name="clip" size="sm" />
@@ -72,7 +75,7 @@ export function SupportAttachmentPicker(props: SupportAttachmentPickerProps) {
         </Tooltip>
         {toolbarEnd}
       </div>
-      <FileInput ref={input} multiple accept={SUPPORT_ATTACHMENT_ACCEPT} disabled={disabled} onFiles={add} />
+      <FileInput ref={input} multiple accept={SUPPORT_ATTACHMENT_ACCEPT} disabled={disabled || !canAdd} onFiles={add} />
     </>
   );
 }

@@ -32,7 +32,6 @@ export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketR
   const { replyBody, submitting } = reply;
   const canReply = isUserReplyableSupportTicketStatus(status);
   const hint = REPLY_HINTS[status];
-  const disabled = submitting || !canReply;
   const length = resolveSupportBodyLengthState({
     typedLength: replyBody.length,
     validatedLength: replyBody.trim().length,
@@ -56,7 +55,8 @@ export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketR
         rows={2}
         maxLength={SUPPORT_TICKET_BODY_MAX}
         placeholder={canReply ? t("Write a reply…") : t("Replies are unavailable for this ticket")}
-        disabled={!canReply}
+        // A reply that was begun before the ticket was closed can still be copied and cleared.
+        disabled={!canReply && replyBody === ""}
         // Not `disabled`, because that would lose the focus.
         readOnly={submitting}
         value={replyBody}
@@ -67,7 +67,8 @@ export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketR
         variant="composer"
         files={reply.replyFiles}
         error={reply.replyAttachmentError}
-        disabled={disabled}
+        disabled={submitting}
+        canAdd={canReply}
         onChange={reply.setReplyFiles}
         onValidationError={reply.setReplyAttachmentError}
         toolbarEnd={
