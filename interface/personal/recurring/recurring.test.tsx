@@ -4,10 +4,12 @@ import type { TeamRole } from "@shared/teams/roles";
 import { fireEvent, screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
+import { TaskDetailPanel } from "../../tasks/detail/panel";
 import { aRecurringTask } from "../../testing/recurring-tasks";
 import { settle } from "../../testing/slow-network";
 import { fill, press } from "../../testing/steps";
 import { renderWithTasks } from "../../testing/task-store";
+import { makeTask } from "../../testing/tasks";
 import { EmbeddedRecurringTasks, RecurringTasksPage } from "./page";
 import { buildRecurringRepeatPresets, formatCustomRepeatSummary } from "./repeat";
 
@@ -65,6 +67,23 @@ it("lets an interval be deleted and typed anew", async () => {
   fill("Every", "");
   fill("Every", "14");
   screen.getByRole("button", { name: "Repeat: Every 14 days" });
+});
+
+it("opens the rule of a task that belongs to the other workspace", async () => {
+  const task = makeTask({ lifeContext: "business", recurringTaskId: "r1" });
+  const list = async ({ lifeContext }: { lifeContext?: string }) => ({
+    recurringTasks: lifeContext === "business" ? [aRule()] : [],
+  });
+  const page = (
+    <>
+      <TaskDetailPanel />
+      <RecurringTasksPage />
+    </>
+  );
+  const { store } = await renderWithTasks(page, { tasks: [task], bridge: { recurringTasks: { list } } });
+  await settle(() => store().openTask(task.id));
+  await settle(() => fireEvent.click(screen.getByTitle("Open Stand-up")));
+  screen.getByRole("dialog", { name: "Edit recurring task" });
 });
 
 it("pauses with the status alone", async () => {

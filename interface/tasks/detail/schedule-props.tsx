@@ -3,6 +3,7 @@ import { useTranslation } from "../../base/i18n";
 import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../core/personal/links";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { recurringTasksResource } from "../../core/personal/recurring/store";
+import { useLifeContext } from "../../data/life-context";
 import { useResource } from "../../data/resource";
 import { classNames } from "../../kit/class-names";
 import { DatePicker } from "../../kit/date-picker/date-picker";
@@ -67,6 +68,7 @@ export function TaskDetailScheduleProps() {
 /** A link to the recurring task that created this one. */
 export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: string }) {
   const { t } = useTranslation();
+  const { setContext } = useLifeContext();
   const { teamId, lifeContext } = useTaskPanel().task;
   const { data: definitions } = useResource(recurringTasksResource, { teamId, lifeContext });
   const definition = definitions.find(({ id }) => id === recurringTaskId);
@@ -77,6 +79,8 @@ export function TaskDetailRepeatsProp({ recurringTaskId }: { recurringTaskId: st
         to={
           teamId ? buildTeamRecurringTaskHref(teamId, recurringTaskId) : buildPersonalRecurringTaskHref(recurringTaskId)
         }
+        // The home page also shows tasks of the other workspace, and a page of rules only lists those of its own.
+        onClick={() => !teamId && setContext(lifeContext)}
         title={definition ? t("Open {{title}}", { title: definition.title }) : t("Open recurring template")}
       >
         <RdIcon name="repeat" size="sm" />
