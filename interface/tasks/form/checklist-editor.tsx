@@ -8,6 +8,7 @@ import {
 import type { TaskSubtask } from "@shared/productivity/tasks";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { onceReleased } from "../../base/pointer-release";
 import type { Draft } from "../../data/drafts";
 import { classNames } from "../../kit/class-names";
 import { Checkbox } from "../../kit/fields/checkbox";
@@ -143,12 +144,14 @@ function ItemText({ text, onChange, onEnter }: ItemTextProps) {
           onEnter();
         }
       }}
-      onBlur={() => {
-        setDraft(null);
-        if (draft?.trim() === "") {
-          onChange("");
-        }
-      }}
+      onBlur={() =>
+        onceReleased(() => {
+          setDraft(null);
+          if (draft?.trim() === "") {
+            onChange("");
+          }
+        })
+      }
     />
   );
 }

@@ -2,6 +2,7 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { onceReleased } from "../../base/pointer-release";
 import { currentAccountSession } from "../../data/client-caches";
 import { giveEntryBack, useEntryDraft, useHasEntries } from "../../data/entry-drafts";
 import { classNames } from "../../kit/class-names";
@@ -85,7 +86,7 @@ export function TaskInlineCreateInput({
       onKeyDown={submitOrCancel}
       onBlur={() => {
         if (!text.trim() && savingCount === 0) {
-          onCancel(false);
+          onceReleased(() => onCancel(false));
         }
       }}
     />

@@ -1,4 +1,5 @@
 import { type FocusEvent, useState } from "react";
+import { onceReleased } from "../../base/pointer-release";
 import { useHasEntries } from "../../data/entry-drafts";
 import type { TaskGroupBy, TaskListGroup } from "../model/grouping";
 import { useTasks } from "../store/context";
@@ -36,7 +37,9 @@ export function useKeptGroup(groups: readonly TaskListGroup[], groupBy: TaskGrou
       onBlur({ target }: FocusEvent) {
         // When the window loses the focus, the input keeps it.
         if (target !== document.activeElement) {
-          setKept((current) => current && { ...current, hasFocus: false });
+          onceReleased(() =>
+            setKept((current) => (current?.group.key === group.key ? { ...current, hasFocus: false } : current)),
+          );
         }
       },
     }),

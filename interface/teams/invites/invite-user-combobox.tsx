@@ -1,5 +1,6 @@
 import { type ClipboardEvent, type ComponentProps, type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { onceReleased } from "../../base/pointer-release";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { classNames } from "../../kit/class-names";
 import { FloatingMenu, floatingStyle } from "../../kit/floating/floating-menu";
@@ -94,11 +95,8 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   }
   function leave() {
     close();
-    if (typed && document.body.matches(":active")) {
-      // Wait until the pointer is released. Adding a chip can move the clicked button, which would then miss its click.
-      window.addEventListener("pointerup", () => add(typed), { once: true, capture: true });
-    } else if (typed) {
-      add(typed);
+    if (typed) {
+      onceReleased(() => add(typed));
     }
   }
   function handlePaste(event: ClipboardEvent) {
