@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
+import type { TasksContextValue } from "../store/context";
 import { StoreTaskForm } from "./store-task-form";
 // Loaded here, so that it doesn't count towards a test's time.
 import "./task-form-dialog";
@@ -12,11 +13,11 @@ const type = (label: string, value: string) => fireEvent.change(field(label), { 
 const typed = () => [field("Title").value, field("Description").value];
 
 /** Sends "Buy milk", and leaves the form open for the next task. */
-async function sendAndGoOn() {
+async function sendAndGoOn(open = (store: TasksContextValue) => store.startCreate()) {
   const bridge = { projects: { list: async () => ({ projects: [] }) } };
   const { store, service } = await renderWithTasks(<StoreTaskForm />, { bridge });
   const held = holdRequests(service.api.create);
-  act(() => store().startCreate());
+  act(() => open(store()));
   fireEvent.click(await screen.findByLabelText("Create another"));
   type("Title", "Buy milk");
   type("Description", "Oat");
@@ -38,6 +39,20 @@ it("keeps the letters that follow the shortcut for the title, however late its f
   expect(heard).toHaveBeenCalledOnce();
   await waitFor(() => expect(field("Title").value).toBe("Pay "));
   expect(field("Title").selectionStart).toBe(4);
+});
+
+it("begins the next task with the values that the first one began with", async () => {
+  const { store, held } = await sendAndGoOn(({ startCreateInGroup }) =>
+    startCreateInGroup("status", "inprogress", new Date()),
+  );
+  await held(0).answer();
+  type("Title", "Call mum");
+  await settle(() => fireEvent.click(screen.getByRole("button", { name: "Create task" })));
+  await held(1).answer();
+  expect(store().tasks).toMatchObject([
+    { title: "Call mum", status: "inprogress" },
+    { title: "Buy milk", status: "inprogress" },
+  ]);
 });
 
 it("gives a refused task back once the form is empty, and never joins it to another", async () => {

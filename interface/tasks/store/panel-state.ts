@@ -192,10 +192,10 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
 
   const keepUnsentForm = (values: TaskFormValues) => set({ unsentForms: [...get().unsentForms, values] });
 
-  /** Empties the form at once, so that the next task can be typed while this one is being saved. */
+  /** Starts the form again at once, so that the next task can be typed while this one is being saved. */
   async function saveAndGoOn(values: TaskFormValues) {
     const isSameAccount = watchAccount();
-    openForm(createBlankTaskFormValues());
+    openForm(get().formState?.values ?? createBlankTaskFormValues());
     try {
       await saveForm(values);
     } catch (failure) {
