@@ -3,6 +3,8 @@ import { completesGoToSequence } from "../../base/key-sequence";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 
 const TASK_ELEMENT = "[data-task-id]";
+/** A checkbox in a row or above all rows doesn't accept text, so the rows' keys work there too. */
+const SELECTING = `:is(${TASK_ELEMENT}, .tasks-table__head) [type="checkbox"]`;
 const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
 
 /** The row or card to which a key press belongs. */
@@ -32,9 +34,7 @@ export function useTaskSurfaceKeys(
 }
 
 function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean {
-  // A row's checkbox doesn't accept text, so the row's keys work there too.
-  const isCheckbox = target instanceof HTMLInputElement && target.type === "checkbox";
-  const aimedAt = (isCheckbox && closestTaskElement(target)) || target;
+  const aimedAt = target instanceof Element && target.matches(SELECTING) ? target.parentElement : target;
   return (
     defaultPrevented ||
     metaKey ||

@@ -12,6 +12,7 @@ import type { TaskScope } from "../store/scope";
 import { TasksBoardView } from "./board/board-view";
 import { BoardCardExtrasProvider } from "./board/extras";
 import { TasksListView } from "./list/list-view";
+import { TasksTableView } from "./table/table-view";
 
 const now = new Date(localIso("2026-03-04 10:00"));
 const LIST = <TasksListView now={now} />;
@@ -192,6 +193,16 @@ describe("the selection", () => {
     await screen.findByText("1 task updated");
     expect(screen.getByLabelText("Select Two")).toHaveProperty("checked", true);
     expect(screen.getByLabelText("Select One")).toHaveProperty("checked", false);
+  });
+
+  it("is deleted from the table's check box for all rows", async () => {
+    const { store } = await show(<TasksTableView now={now} />, [dueToday("One"), dueToday("Two")]);
+    fireEvent.click(rowOf("One"), { ctrlKey: true });
+    const all = screen.getByLabelText("Select all tasks");
+    fireEvent.click(all);
+    fireEvent.keyDown(all, { key: "Delete" });
+    expect(store().tasks).toEqual([]);
+    fireEvent.click(button("Undo"));
   });
 
   it.each(["dialog", "menu", "listbox"])("is deleted from a row's check box, but not from a %s", async (role) => {
