@@ -1,4 +1,4 @@
-import type { Task } from "@shared/productivity/tasks";
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { type Making, makeOnce } from "../../data/lost-answers";
@@ -9,13 +9,18 @@ import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
 import { commitTaskListChange, personalTaskListCache, readUsableTasks } from "./list-caches";
 import { addTask } from "./list-changes";
-import { showPlaceholder } from "./pending-changes";
+import { noteNewTask } from "./new-tasks";
+import { showEdits, showPlaceholder } from "./pending-changes";
 import { buildOptimisticTask } from "./placeholders";
 import { taskRequests } from "./requests";
 import { isTeamScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
 import { createTempTaskId, noteStoredTaskId } from "./task-ids";
 import { enqueueTaskWrite } from "./task-turns";
+
+/** In a list grouped by assignee, a new task would otherwise move from one group to another. */
+const showAssignee = (id: string, { assigneeId }: UpdateTaskRequest) =>
+  assigneeId ? showEdits(new Map([[id, (task) => ({ ...task, assigneeId })]])) : undefined;
 
 export function createTaskCreation(
   host: TaskStoreHost,
@@ -27,6 +32,7 @@ export function createTaskCreation(
     const teamId = isTeamScope(scope) ? scope.teamId : null;
     const lifeContext = (!teamId && data.lifeContext) || scope.lifeContext;
     const isSameAccount = watchAccount();
+    noteNewTask(tempId);
     const takeAway = showPlaceholder(buildOptimisticTask(tempId, data, lifeContext, user?.id, teamId));
 
     const requests = taskRequests({ lifeContext, teamId });
@@ -78,7 +84,9 @@ export function createTaskCreation(
     // Queue the details now. Sent later, they would overwrite what the user changes on the placeholder in the meantime.
     // `expected` is empty because nobody else knows the task yet.
     const detailing =
-      Object.keys(followUpPatch).length > 0 ? updateTask(tempId, { ...followUpPatch, expected: {} }) : creating;
+      Object.keys(followUpPatch).length > 0
+        ? updateTask(tempId, { ...followUpPatch, expected: {} }).finally(showAssignee(tempId, followUpPatch))
+        : creating;
     const [created, detailed] = await Promise.all([creating, detailing.catch(() => null)]);
     if (!isSameAccount()) {
       return detailed ?? created;

@@ -28,7 +28,7 @@ async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
       patch,
     ),
   );
-  const create = vi.fn(() => Promise.reject(REFUSED));
+  const create = vi.fn((): Promise<Task> => Promise.reject(REFUSED));
   const page = await renderOverTasks(
     <TasksBulkSelectionProvider>
       <TasksBulkActionBar />
@@ -90,6 +90,17 @@ describe("the list", () => {
     expect(screen.queryByText("Some day")).toBeNull();
     fireEvent.click(button("Anytime, 1"));
     rowOf("Some day");
+  });
+
+  it("opens a closed group when the user's own new task lands in it, but lets it be closed again", async () => {
+    const { store, create } = await show(LIST, [dueToday("Soon"), makeTask({ title: "Some day" })]);
+    const saved = heldAnswer<Task>();
+    create.mockReturnValueOnce(saved.promise);
+    act(() => void store().createTask({ title: "Mine" }));
+    rowOf("Mine");
+    fireEvent.click(button("Anytime, 2"));
+    await act(async () => saved.resolve(makeTask({ title: "Mine" })));
+    expect(screen.queryByText("Mine")).toBeNull();
   });
 
   it("clears a search that found nothing", async () => {

@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useEffectEvent, useLayoutEffect, useState } from "react";
 import { readScopedStorageItem, writeScopedStorageItem } from "../../../data/scoped-storage";
-import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy } from "../../model/grouping";
+import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy, type TaskListGroup } from "../../model/grouping";
+import { takeNewTasks } from "../../store/new-tasks";
 import { isTeamScope, type TaskScope } from "../../store/scope";
 
 export const resolveTasksListScopeKey = (scope: TaskScope): string =>
@@ -27,17 +28,25 @@ export const isTasksListGroupCollapsed = (scope: TaskScope, grouping: TaskGroupB
   (readTasksListGroupCollapsed(resolveTasksListScopeKey(scope), grouping, groupKey) ??
     (grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(groupKey)));
 
-/** The closed groups, stored for each scope and grouping. */
-export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy) {
+/** The closed groups, stored for each scope and grouping. A group opens when the user's own new task appears in it. */
+export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy, groups: readonly TaskListGroup[]) {
   const scopeKey = resolveTasksListScopeKey(scope);
   // Also kept here, in case it can't be stored.
   const [chosen, setChosen] = useState<Readonly<Record<string, boolean>>>({});
-  return {
-    isGroupCollapsed: (key: string) =>
-      chosen[storageKey(scopeKey, grouping, key)] ?? isTasksListGroupCollapsed(scope, grouping, key),
-    setGroupCollapsed(key: string, collapsed: boolean) {
-      writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
-      setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));
-    },
+  const isGroupCollapsed = (key: string) =>
+    chosen[storageKey(scopeKey, grouping, key)] ?? isTasksListGroupCollapsed(scope, grouping, key);
+  const setGroupCollapsed = (key: string, collapsed: boolean) => {
+    writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
+    setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));
   };
+  const openForNewTasks = useEffectEvent(() => {
+    for (const { key, tasks } of groups) {
+      if (takeNewTasks(tasks) && isGroupCollapsed(key)) {
+        setGroupCollapsed(key, false);
+      }
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new tasks only appear with new groups
+  useLayoutEffect(() => openForNewTasks(), [groups]);
+  return { isGroupCollapsed, setGroupCollapsed };
 }

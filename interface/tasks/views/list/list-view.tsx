@@ -33,7 +33,7 @@ export function TasksListView(props: { now: Date }) {
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
   const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(groups, groupBy);
   const searching = filterSearch.trim() !== "";
-  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy);
+  const { isGroupCollapsed, setGroupCollapsed } = useCollapsedGroups(scopeMeta.scope, groupBy, groups);
   const handleInlineCreate = useTaskInlineCreate(groupBy, now);
   const [inlineCreateGroupKey, setInlineCreateGroupKey] = useState<string | null>(null);
   const { run, error, dismissError } = useWrite();
