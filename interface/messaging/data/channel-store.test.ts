@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchMessagesDataChanged } from "../../data/data-events";
 import { hasUnsavedWork } from "../../data/pending-writes";
-import { notifyEventsMissed } from "../../data/session-buses";
+import { notifyEventsMissed, notifySessionRecovered } from "../../data/session-buses";
 import { installBridge } from "../../testing/bridge";
 import { serveMessages } from "../../testing/messages";
 import { holdRequests } from "../../testing/slow-network";
@@ -278,6 +278,48 @@ describe("sending", () => {
     await expect(done).rejects.toBeDefined();
     expect(store.view.get().messages).toMatchObject([{ id: "m1", attachments: [{ name: "a.pdf" }] }]);
     expect(service.requests.uploadChannelMessageAttachment).toHaveBeenCalledTimes(2);
+  });
+
+  it("takes back a message of files alone if none of them could be attached, even if that has to wait", async () => {
+    await open();
+    const files = ["a.pdf", "b.pdf"].map((name) => new File(["x"], name));
+    service.requests.uploadChannelMessageAttachment.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    service.requests.deleteChannelMessage.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+    await expect(send("", files).done).rejects.toMatchObject({ message: expect.stringMatching(/^a\.pdf, b\.pdf: /) });
+    expect([shown(), hasUnsavedWork(), service.stored[0]?.deletedAt]).toEqual([[], true, undefined]);
+    expect(store.takeReturned()).toEqual([{ files, driveLinks: [] }]);
+    notifySessionRecovered();
+    await pass();
+    expect([service.stored[0]?.deletedAt, hasUnsavedWork()]).toEqual([expect.any(String), false]);
+  });
+
+  it.each([
+    ["message", () => holdRequests(service.requests.createChannelMessage)],
+    ["file", () => holdRequests(service.requests.uploadChannelMessageAttachment)],
+  ])("has a file once if the answer to its %s was lost", async (_name, hold) => {
+    await open();
+    const held = hold();
+    const { done } = send("", [new File(["x"], "a.pdf")]);
+    await pass();
+    held(0).arrive();
+    await held(0).fail("NETWORK_ERROR");
+    await done.catch(async () => {
+      await refetch();
+      expect(shown()).toEqual([]);
+      await send("", [...(store.takeReturned()[0]?.files ?? [])]).done;
+    });
+    expect(service.stored).toMatchObject([{ attachments: [{ name: "a.pdf" }] }]);
+    expect([store.view.get().messages.length, hasUnsavedWork()]).toEqual([1, false]);
+  });
+
+  it("goes on showing that files are missing if the service has stored only their text", async () => {
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    send("plans", [new File(["x"], "a.pdf")]);
+    held(0).arrive();
+    await held(0).fail("NETWORK_ERROR");
+    await refetch();
+    expect(shown()).toEqual(["plans failed", "plans"]);
   });
 
   it("posts once without a row too, and remembers what a reply answers", async () => {

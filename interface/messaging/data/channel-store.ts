@@ -9,8 +9,15 @@ import { watchAccount } from "../../data/write-queue";
 import { createChannelHistory } from "./channel-history";
 import { createChannelRefresh } from "./channel-refresh";
 import { releaseLocalPreviews } from "./local-previews";
-import { keepListIfSame, type MessageList } from "./message-list";
-import { isStoredCopy, isWorthKeeping, layUnsentOver, type Unsent } from "./unsent";
+import { isMessageEmpty, keepListIfSame, type MessageList } from "./message-list";
+import {
+  type Attachables,
+  hasFailedWithFiles,
+  isStoredCopy,
+  isWorthKeeping,
+  layUnsentOver,
+  type Unsent,
+} from "./unsent";
 
 export interface ChannelView {
   /** The confirmed messages, together with unsent messages and changes that are being sent. */
@@ -53,7 +60,9 @@ function forgetStores(isGone: (store: ChannelStore) => boolean) {
 
 registerClearableCache(() => forgetStores(() => true));
 registerTeamCache((teamId) => forgetStores((store) => store.teamId === teamId));
-registerUnsavedWork(() => [...stores.values()].some((store) => store.unsent().some(isWorthKeeping)));
+registerUnsavedWork(() =>
+  [...stores.values()].some((store) => store.hasReturned() || store.unsent().some(isWorthKeeping)),
+);
 
 interface ShownChange {
   messageId: string;
@@ -68,18 +77,19 @@ function createChannelStore(teamId: string, channelId: string) {
   const firstIds = new Map<string, string>();
   const shownChanges = new Set<ShownChange>();
   let unsent: readonly Unsent[] = [];
+  let returned: readonly Attachables[] = [];
   let holders = 0;
   let expiry: ReturnType<typeof setTimeout> | undefined;
 
   /** A page may contain a message whose sending hasn't been answered. */
   function matchStoredCopies(confirmed: MessageList) {
-    for (const entry of unsent.filter(({ storedId, isWaiting }) => !storedId && !isWaiting).reverse()) {
+    const unmatched = unsent.filter((entry) => !entry.storedId && !entry.isWaiting && !hasFailedWithFiles(entry));
+    for (const entry of unmatched.reverse()) {
       const copy = confirmed.findLast((stored) => !firstIds.has(stored.id) && isStoredCopy(stored, entry));
       if (copy) {
         firstIds.set(copy.id, entry.message.id);
         const hasFailed = entry.message.deliveryStatus === "failed";
         replaceUnsent(entry.message.id, hasFailed ? null : { ...entry, storedId: copy.id });
-        releaseLocalPreviews(hasFailed ? entry.message.attachments : []);
       }
     }
   }
@@ -96,7 +106,10 @@ function createChannelStore(teamId: string, channelId: string) {
     for (const { messageId, apply } of shownChanges) {
       changed = changed.map((message) => (message.id === messageId ? apply(message) : message));
     }
-    const messages = keepListIfSame(view.get().messages, layUnsentOver(changed, unsent));
+    const messages = keepListIfSame(
+      view.get().messages,
+      layUnsentOver(changed, unsent).filter((message) => !isMessageEmpty(message)),
+    );
     view.set({ ...flags, ...refreshCell.get(), messages });
   }
   history.cell.subscribe(publish);
@@ -152,6 +165,17 @@ function createChannelStore(teamId: string, channelId: string) {
       publish();
     },
 
+    /** For files and links that couldn't be attached. They wait here until the channel's composer takes them. */
+    giveBack(attachables: Attachables) {
+      returned = [...returned, attachables];
+    },
+    hasReturned: () => returned.length > 0,
+    takeReturned(): readonly Attachables[] {
+      const taken = returned;
+      returned = [];
+      return taken;
+    },
+
     markCopied(pendingId: string) {
       unsent = unsent.map((entry) => (entry.message.id === pendingId ? { ...entry, isCopied: true } : entry));
     },
@@ -174,6 +198,7 @@ function createChannelStore(teamId: string, channelId: string) {
       clearTimeout(expiry);
       releaseLocalPreviews(unsent.flatMap(({ message }) => message.attachments));
       unsent = [];
+      returned = [];
       history.forget();
       publish();
     },

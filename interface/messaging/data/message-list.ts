@@ -17,6 +17,10 @@ export const isMessagePendingDelivery = (message: ChannelMessage): boolean => me
 export const isMessageActionable = (message: ChannelMessage): boolean =>
   !isPendingMessageId(message.id) && !isMessagePendingDelivery(message);
 
+/** A message is created before its files are uploaded. Until then there is nothing to show. */
+export const isMessageEmpty = ({ text, attachments, driveLinks }: ChannelMessage): boolean =>
+  text === "" && attachments.length + driveLinks.length === 0;
+
 export const timeOf = ({ createdAt }: Pick<ChannelMessage, "createdAt">): number => Date.parse(createdAt);
 
 export const sortChannelMessages = (messages: MessageList): MessageList =>

@@ -5,6 +5,12 @@ import { indexAfter, type MessageList, timeOf } from "./message-list";
 /** How much the service's clock may be behind the device's. */
 const CLOCK_TOLERANCE_MS = 300_000;
 
+/** What is added to a message after it was created. */
+export interface Attachables {
+  files: readonly File[];
+  driveLinks: readonly ComposerPendingDriveLink[];
+}
+
 /** A message that is being sent, or has failed. */
 export interface Unsent {
   /** The message as it is shown, with a "pending-" id. */
@@ -23,12 +29,16 @@ export interface Unsent {
   isCopied?: boolean;
 }
 
+/** The service may have stored its text, but never its files. So it stays, to show that they are missing. */
+export const hasFailedWithFiles = ({ message }: Unsent): boolean =>
+  message.deliveryStatus === "failed" && message.attachments.length > 0;
+
 /**
  * Whether the user would lose something with it. A failed message with files can't be sent again, so only its text
  * counts.
  */
-export const isWorthKeeping = ({ message, isCopied }: Unsent): boolean =>
-  message.deliveryStatus !== "failed" || message.attachments.length === 0 || (message.text !== "" && !isCopied);
+export const isWorthKeeping = (entry: Unsent): boolean =>
+  !hasFailedWithFiles(entry) || (entry.message.text !== "" && !entry.isCopied);
 
 export const saysTheSame = (
   one: Pick<ChannelMessage, "text" | "replyToMessageId">,

@@ -105,6 +105,16 @@ function createComposer(latest: LatestOptions) {
     return draft;
   }
 
+  function takeReturned(store: ChannelStore) {
+    for (const { files, driveLinks } of store.takeReturned()) {
+      const { pendingAttachments, pendingDriveLinks } = state.get();
+      state.set({
+        pendingAttachments: [...files.map(createComposerPendingAttachment), ...pendingAttachments],
+        pendingDriveLinks: [...driveLinks, ...pendingDriveLinks],
+      });
+    }
+  }
+
   /** Waits for a message to be sent. If that fails after the user has left the channel, a toast says so. */
   async function follow(store: ChannelStore, sending: Promise<void>, pendingId: string | undefined) {
     sendingCount += 1;
@@ -118,8 +128,10 @@ function createComposer(latest: LatestOptions) {
       if (isOpen) {
         failure.set({ sendError, pendingId });
       }
-      if (sendError && !(isOpen && isShown) && store.isSameAccount()) {
-        latest.current.toast.error(t("Failed to send message"));
+      if (isOpen && isShown) {
+        takeReturned(store);
+      } else if (sendError && store.isSameAccount()) {
+        latest.current.toast.error(store.hasReturned() ? sendError : t("Failed to send message"));
       }
     } finally {
       sendingCount -= 1;
@@ -235,6 +247,7 @@ function createComposer(latest: LatestOptions) {
         state.set({ replyTarget: null });
         failure.set({ sendError: null });
       }
+      takeReturned(store);
       typing = canPost ? createTypingSignal(store) : null;
       isShown = true;
       return () => {

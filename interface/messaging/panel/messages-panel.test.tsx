@@ -162,6 +162,21 @@ it("keeps a file that the service would refuse with its text, and counts it as u
   expect(hasUnsavedWork()).toBe(false);
 });
 
+it.each([
+  ["", 0],
+  ["Our plan", 1],
+])("gives a file that couldn't be attached back to the field, and leaves the text %j", async (text, left) => {
+  open();
+  const field = await findField();
+  service.requests.uploadChannelMessageAttachment.mockRejectedValueOnce({ code: "ATTACHMENT_TYPE_NOT_ALLOWED" });
+  fireEvent.drop(field, { dataTransfer: { types: ["Files"], files: [new File(["x"], "plan.pdf")] } });
+  fireEvent.change(field, { target: { value: text } });
+  await settle(() => fireEvent.keyDown(field, { key: "Enter" }));
+  await screen.findByText("plan.pdf: That file type is not allowed.");
+  screen.getByRole("button", { name: "Remove plan.pdf" });
+  expect(service.stored.filter(({ deletedAt }) => !deletedAt)).toHaveLength(left);
+});
+
 it("marks nothing read in a hidden window", async () => {
   const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   service.post("a");
