@@ -18,14 +18,8 @@ import { useMessageReadReceipts } from "./use-read-marks";
 import "../layout.css";
 import "./conversation.css";
 
-interface ConversationProps {
-  model: ConversationModel;
-  /** An error of the surrounding page. Shown if the conversation has none itself. */
-  error?: string | null;
-}
-
 /** The messages of a channel with the composer, menus and dialogs. Needs a flex column around it. */
-export function Conversation({ model, error }: ConversationProps) {
+export function Conversation({ model }: { model: ConversationModel }) {
   const { channel, inTab, store, canPost, composer, unread, messageActions, timeline } = model;
   const { members } = useTeamPage();
   const view = useTeamChannelMessages(store);
@@ -60,7 +54,7 @@ export function Conversation({ model, error }: ConversationProps) {
         <FormAlert
           variant="error"
           className="conversation__column"
-          message={(!wasStoredAfterAll && sendError) || view.fetchError || error}
+          message={(!wasStoredAfterAll && sendError) || view.fetchError || model.jumpError}
         />
         <ChannelMessageFeed
           key={channel.id}

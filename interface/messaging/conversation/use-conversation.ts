@@ -2,7 +2,7 @@ import type { ChannelMessageLink } from "@shared/links/channel-message-link";
 import type { Channel } from "@shared/teams/channels";
 import type { TeamMember } from "@shared/teams/members";
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
-import { useCallback, useEffect, useMemo, useState } from "react";
+import { useCallback, useMemo } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useLatest } from "../../base/use-latest";
@@ -16,11 +16,9 @@ import { useChannelMember } from "../channels/use-channel-member";
 import { channelStore } from "../data/channel-store";
 import { useTeamMessagesComposer } from "../data/use-composer";
 import type { TimelineContextValue } from "../timeline/context";
-import type { MessageFocus } from "../timeline/list";
 import { useTeamMessageActions } from "./use-message-actions";
+import { useMessageJump } from "./use-message-jump";
 import { useChannelUnreadTracking } from "./use-unread-tracking";
-
-const FOCUS_HIGHLIGHT_MS = 2500;
 
 /**
  * Where the conversation is shown. "voice" is the chat beside a call: it has no read marks, no divider, no prompts and
@@ -59,15 +57,8 @@ export function useConversation(channel: Channel, host: ConversationHost) {
   const mentionCard = useMentionCard();
   const people = useMemo(() => lookUpMembers(members, host), [members, host]);
 
-  const [focus, setFocus] = useState<MessageFocus | null>(null);
-  const focusMessage = useCallback((messageId: string) => setFocus({ messageId }), []);
-  useEffect(() => {
-    if (focus) {
-      const timer = setTimeout(setFocus, FOCUS_HIGHLIGHT_MS, null);
-      return () => clearTimeout(timer);
-    }
-  }, [focus]);
-
+  const jump = useMessageJump(store);
+  const { focusMessage } = jump;
   const writeAddress = useAddressWriter();
   const latestStore = useLatest(store);
   const onMessageLinkClick = useCallback(
@@ -75,7 +66,7 @@ export function useConversation(channel: Channel, host: ConversationHost) {
       if (teamId !== latestStore.current.teamId) {
         writeAddress(() => href, { push: { state: null } });
       } else if (channelId === latestStore.current.channelId) {
-        focusMessage(messageId);
+        void focusMessage(messageId);
       } else {
         writeAddress(({ params }) => withParams(params, { tab: "messages", channel: channelId, message: messageId }));
       }
@@ -110,9 +101,7 @@ export function useConversation(channel: Channel, host: ConversationHost) {
     mentionCard,
     mentionScopeUsers: people.mentionScopeUsers,
     timeline,
-    focus,
-    /** Only works for loaded messages. */
-    focusMessage,
+    ...jump,
   };
 }
 

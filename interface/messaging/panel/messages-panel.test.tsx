@@ -189,6 +189,32 @@ it("marks nothing read in a hidden window", async () => {
   await waitFor(() => expect(service.requests.markChannelMessageRead).toHaveBeenCalledWith("team", "general", "m1"));
 });
 
+it("loads back to a message that a pin or a link names, each time", async () => {
+  const first = service.post("The first", { pinnedAt: new Date().toISOString() });
+  for (let count = 0; count < 120; count += 1) {
+    service.post("more");
+  }
+  open({ query: "&channel=general" });
+  await pressWhenShown("Channel details");
+  const isMarked = () => document.querySelector("[data-focus-active]") !== null;
+  const pin = await waitFor(() => {
+    const row = [...document.querySelectorAll(".channel-pane__row")].find((one) =>
+      one.textContent?.includes("The first"),
+    );
+    return row ?? Promise.reject(new Error("The pinned message isn't listed."));
+  });
+  fireEvent.click(pin);
+  await waitFor(() => expect(isMarked()).toBe(true));
+  expect(service.requests.listChannelMessages).toHaveBeenCalledTimes(2);
+
+  for (let visit = 0; visit < 2; visit += 1) {
+    await waitFor(() => expect(isMarked()).toBe(false), { timeout: 4000 });
+    location.hash = `/home/teams/team?tab=messages&channel=general&message=${first.id}`;
+    await waitFor(() => expect(isMarked()).toBe(true));
+    await waitFor(() => expect(location.hash).not.toContain("message="));
+  }
+}, 20_000);
+
 it("gives up a link at the first page that fails, and says so", async () => {
   const page = Array.from({ length: 100 }, () => service.post("a"));
   const { listChannelMessages } = service.requests;

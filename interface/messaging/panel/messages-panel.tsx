@@ -97,7 +97,7 @@ function TeamMessagesNoChannelsEmpty({ onCreate }: { onCreate: () => void }) {
 function OpenChannel({ channel }: { channel: Channel }) {
   const { t } = useTranslation();
   const conversation = useConversation(channel, "messages");
-  const linkError = useTeamMessageDeepLink(conversation.store, conversation.focusMessage);
+  useTeamMessageDeepLink(conversation.store, conversation.focusMessage);
   const { density, panelRef } = useTeamsCollabLayoutDensity();
   const { cssStyle, handleProps } = usePaneResize(TEAMS_INFO_SIDEBAR_RESIZE, "start");
 
@@ -156,7 +156,7 @@ function OpenChannel({ channel }: { channel: Channel }) {
       />
       <div className="teams-messages__main">
         <TeamCallReturnBanner />
-        <Conversation model={conversation} error={linkError} />
+        <Conversation model={conversation} />
       </div>
       {sidebar === "search" && <ChannelMessageSearchSidebar {...pane} query={query} onQueryChange={setQuery} />}
       {sidebar === "details" && <ChannelInfoSidebar {...pane} />}

@@ -1,46 +1,31 @@
-import { msg } from "@shared/i18n/msg";
-import { useEffect, useRef, useState } from "react";
-import { useSearchParams } from "react-router";
+import { useEffect } from "react";
+import { useLocation, useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import type { ChannelStore } from "../data/channel-store";
-import { pageBackTo } from "../data/page-back";
-import { wordFailure } from "../data/use-channel-messages";
 
-/** Loads older pages until the message in the address is found, and scrolls to it. Returns an error if that fails. */
-export function useTeamMessageDeepLink(
-  store: ChannelStore,
-  onFocusMessage: (messageId: string) => void,
-): string | null {
+/** Jumps to the message in the address and removes it from there, so that the same link works again. */
+export function useTeamMessageDeepLink(store: ChannelStore, focusMessage: (messageId: string) => Promise<boolean>) {
   const messageId = useSearchParams()[0].get("message");
+  // Changes when a link is followed that is already in the address, because its message couldn't be loaded.
+  const { key } = useLocation();
   const writeAddress = useAddressWriter();
-  const resolvedId = useRef<string | null>(null);
-  const [error, setError] = useState<string | null>(null);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also runs when the same link is followed again
   useEffect(() => {
-    if (!messageId || messageId === resolvedId.current) {
+    if (!messageId) {
       return;
     }
-    const search = new AbortController();
-    const { signal } = search;
-    // Load the newest page first, because it may replace the cached list.
-    store
-      .load()
-      .then(() => pageBackTo(store, (messages) => messages.find(({ id }) => id === messageId), { signal }))
-      .then(
-        (found) => {
-          if (found && !signal.aborted) {
-            resolvedId.current = messageId;
-            onFocusMessage(messageId);
-            writeAddress(({ params }) => withParams(params, { message: null }));
-          }
-        },
-        (failure) => signal.aborted || setError(wordFailure(failure, msg("Failed to load messages"))),
-      );
+    let isCurrent = true;
+    async function jump(id: string) {
+      // Load the newest page first, because it may replace the cached list. `focusMessage` reports its failure.
+      await store.load().catch(() => {});
+      if (isCurrent && (await focusMessage(id)) && isCurrent) {
+        writeAddress(({ params }) => withParams(params, { message: null }));
+      }
+    }
+    void jump(messageId);
     return () => {
-      search.abort();
-      setError(null);
+      isCurrent = false;
     };
-  }, [store, messageId, onFocusMessage, writeAddress]);
-
-  return error;
+  }, [store, messageId, key, focusMessage, writeAddress]);
 }

@@ -1,0 +1,57 @@
+import { msg } from "@shared/i18n/msg";
+import { useCallback, useEffect, useRef, useState } from "react";
+import type { ChannelStore } from "../data/channel-store";
+import { pageBackTo } from "../data/page-back";
+import { wordFailure } from "../data/use-channel-messages";
+import type { MessageFocus } from "../timeline/list";
+
+const FOCUS_HIGHLIGHT_MS = 2500;
+
+/** Scrolls to a message and marks it for a moment. Loads older pages until the message is found. */
+export function useMessageJump(store: ChannelStore) {
+  const [focus, setFocus] = useState<MessageFocus | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const search = useRef<AbortController>(null);
+
+  useEffect(() => {
+    if (focus) {
+      const timer = setTimeout(setFocus, FOCUS_HIGHLIGHT_MS, null);
+      return () => clearTimeout(timer);
+    }
+  }, [focus]);
+
+  /** Resolves to whether the message was found, and to false if another jump or channel has ended the search. */
+  const focusMessage = useCallback(
+    async (messageId: string): Promise<boolean> => {
+      search.current?.abort();
+      search.current = new AbortController();
+      const { signal } = search.current;
+      setError(null);
+      try {
+        const found = await pageBackTo(store, (messages) => messages.find(({ id }) => id === messageId), { signal });
+        if (!found || signal.aborted) {
+          return false;
+        }
+        setFocus({ messageId });
+        return true;
+      } catch (failure) {
+        if (!signal.aborted) {
+          setError(wordFailure(failure, msg("Failed to load messages")));
+        }
+        return false;
+      }
+    },
+    [store],
+  );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another channel is opened
+  useEffect(
+    () => () => {
+      search.current?.abort();
+      setError(null);
+    },
+    [store],
+  );
+
+  return { focus, focusMessage, jumpError: error };
+}
