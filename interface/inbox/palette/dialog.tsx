@@ -38,11 +38,12 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
   const { t } = useTranslation();
   const { open, setOpen, clickStats, recordClick } = useCommandPalette();
   const wanted = query.trim();
-  const content = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
+  const { bestIndex, ...content } = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
   const items = content.sections.flatMap((section) => section.items);
   const { list, handleKey, inputProps } = useCombobox({
     ids: items.map(({ id }) => id),
     search: query,
+    firstIndex: bestIndex,
     wraps: false,
     onSelect: choose,
   });

@@ -19,15 +19,18 @@ const actions = ["New task", "New note", "New goal", "New habit"].map((title) =>
 );
 const tasks = ["Pay the deposit", "Sort the notes", "Deposit the keys"].map((title) => item("Tasks", title));
 
-function shown(query: string, counts: Record<string, number> = {}, recent: CommandItem[] = []) {
+function build(query: string, counts: Record<string, number> = {}, recent: CommandItem[] = []) {
   const stats: ClickStats = new Map(
     Object.entries(counts).map(([id, count], lastClickedAt) => [id, { id, count, lastClickedAt }]),
   );
   const sources = { recent, navigation, actions, pool: [...navigation, ...actions, ...tasks] };
-  return buildPaletteContent(query, sources, stats).sections.map(
+  return buildPaletteContent(query, sources, stats);
+}
+
+const shown = (...search: Parameters<typeof build>) =>
+  build(...search).sections.map(
     ({ label, items, startIndex }) => `${startIndex} ${label}: ${items.map(({ title }) => title).join(", ")}`,
   );
-}
 
 it.each([
   ["new", "New task", 1500],
@@ -52,6 +55,15 @@ it("picks three by group, match and choices, and places them by section", () => 
   expect(shown("add")).toEqual(["0 Actions: New task, New note, New goal"]);
   expect(shown("deposit")).toEqual(["0 Tasks: Deposit the keys, Pay the deposit"]);
   expect(shown("deposit", { "Pay the deposit": 1 })).toEqual(["0 Tasks: Pay the deposit, Deposit the keys"]);
+});
+
+it.each([
+  ["notes", {}, "Notes"],
+  ["note", { "New note": 3 }, "New note"],
+  ["deposit", {}, "Deposit the keys"],
+])("begins at the best match for %j, wherever its section stands", (query, counts, title) => {
+  const { sections, bestIndex } = build(query, counts);
+  expect(sections.flatMap(({ items }) => items)[bestIndex]?.title).toBe(title);
 });
 
 it("suggests where to go when nothing matches", () => {

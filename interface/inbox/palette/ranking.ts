@@ -79,6 +79,8 @@ export interface PaletteContent {
   noMatches: boolean;
   /** `startIndex` is the position of the section's first item in the whole list. */
   sections: readonly (Section & { startIndex: number })[];
+  /** The position of the best match in the whole list. Its section may be the last one. */
+  bestIndex: number;
 }
 
 const groupItems = (mode: keyof typeof SECTION_ORDER, items: Items): Section[] =>
@@ -110,12 +112,14 @@ function numbered(sections: readonly Section[]): PaletteContent["sections"] {
 export function buildPaletteContent(query: string, sources: CommandSources, stats: ClickStats): PaletteContent {
   if (!query.trim()) {
     const items = [...sources.recent, ...mostChosen(sources.actions, stats), ...mostChosen(sources.navigation, stats)];
-    return { noMatches: false, sections: numbered(groupItems("browse", items)) };
+    return { noMatches: false, sections: numbered(groupItems("browse", items)), bestIndex: 0 };
   }
   const found = searchCommandItems(query, sources.pool, stats);
-  const noMatches = found.length === 0;
-  return {
-    noMatches,
-    sections: numbered(noMatches ? buildEmptySearchSuggestions(sources, stats) : groupItems("search", found)),
-  };
+  const [best] = found;
+  if (!best) {
+    return { noMatches: true, sections: numbered(buildEmptySearchSuggestions(sources, stats)), bestIndex: 0 };
+  }
+  const sections = groupItems("search", found);
+  const bestIndex = sections.flatMap(({ items }) => items).indexOf(best);
+  return { noMatches: false, sections: numbered(sections), bestIndex };
 }

@@ -13,7 +13,7 @@ interface RowsProps {
   list: OptionList;
 }
 
-export function PaletteResults({ noMatches, sections, ...rows }: PaletteContent & RowsProps) {
+export function PaletteResults({ noMatches, sections, ...rows }: Omit<PaletteContent, "bestIndex"> & RowsProps) {
   const { t } = useTranslation();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: pressing it only keeps the focus in the field
