@@ -26,6 +26,7 @@ type Members =
   | "once"
   | "quit"
   | "relaunch"
+  | "releaseSingleInstanceLock"
   | "removeAsDefaultProtocolClient"
   | "removeListener"
   | "requestSingleInstanceLock"
@@ -113,6 +114,13 @@ class ShellApp extends EventEmitter {
     return this.#hasLock;
   }
 
+  releaseSingleInstanceLock(): void {
+    if (this.#hasLock) {
+      releaseLock();
+    }
+    this.#hasLock = false;
+  }
+
   setLoginItemSettings({ openAtLogin = false }: Settings): void {
     this.#openAtLogin = openAtLogin;
   }
@@ -180,9 +188,7 @@ class ShellApp extends EventEmitter {
     this.emit("quit", new ShellEvent(), code);
     // Release the lock before the browser has ended. Otherwise a client that is started now would hand over to this
     // one.
-    if (this.#hasLock) {
-      releaseLock();
-    }
+    this.releaseSingleInstanceLock();
     await closeBrowser();
     this.#relaunch?.();
     process.exit(code);

@@ -3,7 +3,7 @@ import { mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from "node
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, it, vi } from "vitest";
-import { readLaunchAtLogin, writeLaunchAtLogin } from "./launch-at-login";
+import { readLaunchAtLogin, renewLinuxAutostart, writeLaunchAtLogin } from "./launch-at-login";
 import { buildProtocolHandlerDesktopEntry, quoteDesktopExecArg } from "./linux-desktop";
 
 const app = vi.hoisted(() => ({ isPackaged: true }));
@@ -31,10 +31,18 @@ X-GNOME-Autostart-enabled=true
 `,
   );
   expect(statSync(entry).mode & 0o777).toBe(0o644);
+
+  // The desktop's own settings turn an entry off like this.
+  const turnedOff = readFileSync(entry, "utf8").replace("enabled=true", "enabled=false");
+  writeFileSync(entry, turnedOff);
+  renewLinuxAutostart("/opt/Tarnivex-1.1.0.AppImage");
+  expect(readFileSync(entry, "utf8")).toBe(turnedOff.replace("Tarnivex.AppImage", "Tarnivex-1.1.0.AppImage"));
   expect([writeLaunchAtLogin(false), writeLaunchAtLogin(false)].map(({ openAtLogin }) => openAtLogin)).toEqual([
     false,
     false,
   ]);
+  renewLinuxAutostart("/opt/Tarnivex-1.1.0.AppImage");
+  expect(readLaunchAtLogin().openAtLogin).toBe(false);
 });
 
 it("changes nothing in a development run, and takes only a boolean", () => {

@@ -12,6 +12,7 @@ import { registerTransferHandlers } from "../services/transfers/requests";
 import { registerAppHandlers } from "./app-requests";
 import { registerConnectHandlers } from "./connect/requests";
 import { registerDebugHandlers } from "./debug-requests";
+import { renewLinuxAutostart } from "./launch-at-login";
 import { deliverTarnivexProtocolUrl } from "./links/deliver-link";
 import { wireStaffImpersonationFlow } from "./links/impersonation-link";
 import { deliverLinksWith } from "./links/scheme";
@@ -52,6 +53,7 @@ export function startServices(): void {
   equipMainWindow(equipWindow);
   deliverLinksWith(deliverTarnivexProtocolUrl);
   void restoreSessionAtStart(session);
+  renewLinuxAutostart();
   initAutoUpdater();
   initReminderNotifications(apiConfig);
 }

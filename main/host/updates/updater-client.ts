@@ -1,6 +1,7 @@
 import { isUpdateNewer, resolveDownloadPercent, type UpdateStatus } from "@shared/updates";
 import type { AppUpdater, UpdateInfo } from "electron-updater";
 import { getAppVersion } from "../app-version";
+import { renewLinuxAutostart } from "../launch-at-login";
 import { getDesktopUpdateFeedUrl, getDesktopUpdatePlatform } from "./addresses";
 import { startDownloadProgressPolling } from "./pending-folder";
 import { readAutoDownloadPreference } from "./preferences";
@@ -52,6 +53,8 @@ function startAutoUpdateChecks(client: AppUpdater): void {
     reportDownloadProgress(transferred, total, percent),
   );
   client.on("update-downloaded", ({ version }) => onUpdateDownloaded(version));
+  // Also sent when the update is installed while quitting, without a start after it.
+  client.on("appimage-filename-updated", (path) => renewLinuxAutostart(path));
   client.on("error", (failure) => {
     if (isUnderWay(getUpdaterStatus())) {
       setUpdaterFailure(failure, "download");

@@ -15,6 +15,9 @@ const client = vi.hoisted(() => ({
 }));
 vi.mock("electron-updater", () => ({ autoUpdater: client.current }));
 
+const spawn = vi.hoisted(() => vi.fn(() => Object({ on: () => Object({ unref: () => {} }) })));
+vi.mock("node:child_process", async (load) => ({ ...(await load<object>()), spawn }));
+
 const RUNNING = "1.0.0";
 vi.mock("../app-version", () => ({ getAppVersion: () => RUNNING }));
 
@@ -44,13 +47,16 @@ beforeEach(() => {
   client.current.quitAndInstall.mockReset();
 });
 afterEach(() => {
+  vi.restoreAllMocks();
   vi.useRealTimers();
   rmSync(folder, { recursive: true });
 });
 
 /** Starts a main process from scratch. */
-async function start({ packaged = true } = {}) {
+async function start({ packaged = true, platform = process.platform } = {}) {
   vi.resetModules();
+  vi.spyOn(process, "platform", "get").mockReturnValue(platform);
+  vi.spyOn(process, "exit").mockImplementation(vi.fn<() => never>());
   vi.stubEnv("TARNIVEX_SHELL_PACKAGED", packaged ? "1" : "0");
   const { app } = await import("electron");
   const exit = vi.spyOn(app, "exit").mockReturnValue();
@@ -63,7 +69,7 @@ async function start({ packaged = true } = {}) {
   initAutoUpdater();
   await vi.advanceTimersByTimeAsync(0);
   const policy = async (): Promise<UpdatePolicyView> => Object(await ask("updater:getPolicyState"));
-  return { ask, exit, states, policy };
+  return { app, ask, exit, states, policy };
 }
 
 const REQUIRED = {
@@ -137,7 +143,7 @@ describe.runIf(process.platform === "linux")("the updater", () => {
 
   it("offers the full installer where an installation can't begin", async () => {
     leave("update-policy.json", REQUIRED);
-    const { ask, exit, policy } = await start();
+    const { ask, exit, policy } = await start({ platform: "win32" });
     await ask("updater:check");
     await vi.advanceTimersByTimeAsync(0);
     client.current.quitAndInstall.mockImplementation(() => client.current.emit("error", new Error("Read-only")));
@@ -150,13 +156,48 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     expect(exit).not.toHaveBeenCalled();
   });
 
-  it("ends the process where the client doesn't, and can install what an earlier run has fetched", async () => {
+  it("lets the updater start the new version only when this one has finished its writes and freed its lock", async () => {
     leave("update-downloaded.json", { version: "1.1.0" });
-    const { ask, exit } = await start();
+    const { app, ask } = await start();
+    const { holdQuitFor, waitForWritesOnQuit } = await import("../../services/running-writes");
+    waitForWritesOnQuit();
+    app.requestSingleInstanceLock();
+    const stillThere = new Set(["write"]);
+    void holdQuitFor(new Promise((resolve) => setTimeout(resolve, 1000)).then(() => stillThere.delete("write")));
+    const atInstall: string[][] = [];
+    client.current.quitAndInstall.mockImplementation(() => {
+      atInstall.push([...stillThere, ...(existsSync(file("instance.lock")) ? ["lock"] : [])]);
+    });
+    await ask("updater:install");
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(atInstall).toEqual([[]]);
+    expect(client.current.autoInstallOnAppQuit).toBe(false);
+    expect(spawn).not.toHaveBeenCalled();
+  });
+
+  it("starts again on Linux if an installation fails, and then offers the full installer", async () => {
+    leave("update-policy.json", REQUIRED);
+    leave("update-downloaded.json", { version: "1.1.0" });
+    const { ask } = await start();
+    client.current.quitAndInstall.mockImplementation(() => client.current.emit("error", new Error("Read-only")));
+    await ask("updater:install");
+    expect(spawn).toHaveBeenCalledWith("/opt/Tarnivex.AppImage", [], { detached: true, stdio: "ignore" });
+    const { policy } = await start();
+    expect(await policy()).toMatchObject({ installFailed: true, countdown: null });
+  });
+
+  it.each([
+    ["win32", 15_000],
+    ["darwin", 300_000],
+  ] as const)("on %s ends the process after %i ms where the updater doesn't", async (platform, limit) => {
+    leave("update-downloaded.json", { version: "1.1.0" });
+    const { ask, exit } = await start({ platform });
     expect(await ask("updater:getStatus")).toEqual({ state: "downloaded", version: "1.1.0" });
     await ask("updater:install");
     expect(client.current.downloadUpdate).toHaveBeenCalledBefore(client.current.quitAndInstall);
-    await vi.advanceTimersByTimeAsync(15_000);
+    await vi.advanceTimersByTimeAsync(limit - 1);
+    expect(exit).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
     expect(exit).toHaveBeenCalledWith(0);
   });
 
