@@ -1,3 +1,4 @@
+import { isBackoffAhead } from "@shared/errors/rate-limit";
 import { useEffect, useState } from "react";
 import { getRateLimitBackoffUntilMs, isRateLimitBackoffActive } from "../base/rate-limit";
 import { useTick } from "../base/use-tick";
@@ -12,7 +13,7 @@ export function useAuthRateLimitCooldown() {
 
   useEffect(() => window.app?.onRateLimited?.(({ backoffUntilMs }) => setCooldownUntilMs(backoffUntilMs)), []);
 
-  const rateLimitActive = isRateLimitBackoffActive() || cooldownUntilMs > Date.now();
+  const rateLimitActive = isRateLimitBackoffActive() || isBackoffAhead(cooldownUntilMs);
   const accountLockActive = accountLockUntilMs > Date.now();
   useTick(TICK_MS, rateLimitActive || accountLockActive);
   return {

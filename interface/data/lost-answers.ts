@@ -11,7 +11,7 @@ import { refuseInOtherAccount, watchAccount } from "./write-queue";
 const REPEAT_WITHIN_MS = 300_000;
 
 /** Whether a write with the same content as an earlier one counts as its second attempt. */
-export const isRepetition = (earlierAt: number): boolean => Date.now() - earlierAt < REPEAT_WITHIN_MS;
+export const isRepetition = (earlierAt: number): boolean => Math.abs(Date.now() - earlierAt) < REPEAT_WITHIN_MS;
 
 export interface Made {
   id: string;

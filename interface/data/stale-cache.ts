@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 /** The ages that most caches use. */
 export const CACHE_STALE_MS = 30_000;
 export const CACHE_MAX_AGE_MS = 600_000;
@@ -46,7 +47,7 @@ export interface StaleCache<Value> {
   readonly inFlight: Map<string, StaleRequest<Value>>;
 }
 
-const isYounger = (since: number | undefined, ageMs: number) => since !== undefined && Date.now() - since < ageMs;
+const isYounger = (since: number | undefined, ageMs: number) => since !== undefined && isRecent(since, ageMs);
 
 export function createStaleCache<Value>({ staleMs, maxAgeMs }: StaleCacheAges): StaleCache<Value> {
   const entries = new Map<string, StaleEntry<Value>>();

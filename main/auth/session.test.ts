@@ -113,6 +113,22 @@ it("expires when the token that it has just recovered is refused as well", async
   expect(service.count("POST /auth/refresh")).toBe(1);
 });
 
+it("stays signed in when the clock is set back after a renewal", async () => {
+  const { session, login, signedIn } = await start();
+  await login(anna);
+  const renew = async () => {
+    const old = session.getAccessToken();
+    session.handleUnauthorized(old);
+    await expect.poll(() => session.getAccessToken()).not.toBe(old);
+    await settled();
+  };
+  await renew();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() - 3_600_000 });
+  await renew();
+  vi.useRealTimers();
+  expect(signedIn()).toEqual([anna.email, anna.email]);
+});
+
 it("keeps the session while the service is out of reach", async () => {
   const { session, login, signedIn } = await start();
   await login(anna);

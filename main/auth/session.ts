@@ -2,6 +2,7 @@ import type { StoredAccountSummary, UserProfile } from "@shared/account/profile"
 import { type AuthTokens, isAccountSuspendedError } from "@shared/account/sign-in";
 import { authApi } from "@shared/api/auth";
 import type { Client } from "@shared/api/operation";
+import { isRecent } from "@shared/common/is-recent";
 import type { AuthSessionSnapshot } from "@shared/ipc/session";
 import type { SavedFile } from "@shared/ipc/transfer-requests";
 import { ApiClientError } from "../api/api-client-error";
@@ -265,7 +266,7 @@ export class AuthSessionManager extends SignedInState {
     const justRecovered =
       refused !== null &&
       recoveredToken?.token === refused &&
-      Date.now() - recoveredToken.at < RECOVERED_TOKEN_REJECT_WINDOW_MS;
+      isRecent(recoveredToken.at, RECOVERED_TOKEN_REJECT_WINDOW_MS);
     if (!justRecovered && (await this.canGoOn(refused))) {
       return;
     }

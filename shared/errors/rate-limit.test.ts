@@ -1,9 +1,10 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import {
   createBackoffClock,
   extractAccountLockBackoffMs,
   extractRateLimitBackoffMs,
   formatRateLimitCountdown,
+  RATE_LIMIT_CLIENT_CAP_MS,
   resolveRateLimitErrorMessage,
 } from "./rate-limit";
 
@@ -52,4 +53,15 @@ it("moves the end of a back-off only later", () => {
   const clock = createBackoffClock();
   const soon = Date.now() + 5000;
   expect([clock.extendTo(soon), clock.extendTo(soon - 1000), clock.untilMs()]).toEqual([true, false, soon]);
+});
+
+it("holds nothing back for longer when the device's clock is set back", () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const clock = createBackoffClock();
+  clock.extendTo(Date.now() + RATE_LIMIT_CLIENT_CAP_MS);
+  const before = clock.isActive();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect([before, clock.isActive()]).toEqual([true, false]);
+  expect([clock.extendTo(Date.now() + 5000), clock.isActive()]).toEqual([true, true]);
+  vi.useRealTimers();
 });

@@ -55,14 +55,18 @@ interface BackoffClock {
   extendTo(untilMs: number): boolean;
 }
 
+/** An end beyond the longest back-off has passed: the clock was set back since. */
+export const isBackoffAhead = (untilMs: number): boolean =>
+  untilMs > Date.now() && untilMs <= Date.now() + RATE_LIMIT_CLIENT_CAP_MS;
+
 export function createBackoffClock(): BackoffClock {
   let end = 0;
   return {
     untilMs: () => end,
-    isActive: () => Date.now() < end,
+    isActive: () => isBackoffAhead(end),
     remainingSeconds: () => Math.max(1, Math.ceil((end - Date.now()) / 1000)),
     extendTo(untilMs) {
-      if (!(untilMs > end)) {
+      if (!(untilMs > (isBackoffAhead(end) ? end : 0))) {
         return false;
       }
       end = untilMs;

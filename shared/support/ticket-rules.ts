@@ -1,4 +1,5 @@
 import { cutText } from "../common/cut-text";
+import { isRecent } from "../common/is-recent";
 import {
   SUPPORT_TICKET_BODY_MAX,
   SUPPORT_TICKET_BODY_MIN,
@@ -50,7 +51,7 @@ export function supportTicketSummariesHaveChanges(
 
 /** Skips the poll if the data was recently loaded for another reason. */
 export const shouldPollSupportTicketResource = (lastFetchAt: number, now = Date.now()): boolean =>
-  now - lastFetchAt >= SUPPORT_TICKET_POLL_INTERVAL_MS / 2;
+  !isRecent(lastFetchAt, SUPPORT_TICKET_POLL_INTERVAL_MS / 2, now);
 
 /** The list of tickets reloads after every event. A conversation ignores events about other tickets. */
 export const shouldHandleSupportTicketSync = (

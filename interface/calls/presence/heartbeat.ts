@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 import type { presenceHeartbeatActivitySchema } from "@shared/teams/presence";
 import { useEffect, useEffectEvent } from "react";
 import { useSearchParams } from "react-router";
@@ -35,7 +36,7 @@ const lastSentByTeam = new Map<string, { text: string; at: number }>();
 async function sendHeartbeat(activity: Activity, { force }: { force: boolean }): Promise<void> {
   const text = JSON.stringify(activity);
   const last = lastSentByTeam.get(activity.teamId);
-  if (!force && last?.text === text && Date.now() - last.at < DEDUPE_WINDOW_MS) {
+  if (!force && last?.text === text && isRecent(last.at, DEDUPE_WINDOW_MS)) {
     return;
   }
   lastSentByTeam.set(activity.teamId, { text, at: Date.now() });

@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 import type { TeamCall } from "@shared/teams/calls";
 import { useRef } from "react";
 import { ACTIVE_MESSAGE_POLL_MS, SYNC_FALLBACK_POLL_MS, useStaleFallbackPolling } from "../../data/polling";
@@ -10,7 +11,7 @@ export function useTeamActiveCalls(teamId: string): readonly TeamCall[] {
   const polledAt = useRef(0);
   useStaleFallbackPolling(
     async () => {
-      if (!document.hidden && Date.now() - polledAt.current >= SYNC_FALLBACK_POLL_MS) {
+      if (!document.hidden && !isRecent(polledAt.current, SYNC_FALLBACK_POLL_MS)) {
         polledAt.current = Date.now();
         await refresh({ force: true, quiet: true });
       }

@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { retryLater } from "../../data/retry-later";
 
@@ -48,10 +49,10 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   /** Saves since `base` that got no answer. The service may have stored any of them. */
   let unanswered: FailedSave<Stored>[] = [];
   /**
-   * No save is started before this time after a failure. Leaving a field and closing its pane both save, and would show
+   * For a moment after this failure, no save is started. Leaving a field and closing its pane both save, and would show
    * the same error twice.
    */
-  let restUntil = 0;
+  let restingSince = Number.NEGATIVE_INFINITY;
   /** Set until the next keystroke. A save that is still running then changes neither the text nor the error. */
   let isDiscarded = false;
   let running: Promise<void> | null = null;
@@ -136,14 +137,14 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     while (running) {
       await running;
     }
-    if (isUnsaved() && Date.now() >= restUntil) {
+    if (isUnsaved() && !isRecent(restingSince, AUTOSAVE_DELAY_MS)) {
       start(typedOver(base));
     }
     await running;
   }
 
   function schedule() {
-    restUntil = 0;
+    restingSince = Number.NEGATIVE_INFINITY;
     clearTimeout(timer);
     timer = setTimeout(saveNow, rules.delayMs ?? AUTOSAVE_DELAY_MS);
   }
@@ -202,7 +203,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         return;
       }
       if (isUnsaved()) {
-        restUntil = Date.now() + AUTOSAVE_DELAY_MS;
+        restingSince = Date.now();
       } else {
         showStored();
         publish();

@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 import { createStateCell } from "../../base/state-cell";
 import { isDataFetchPaused } from "../../data/fetch-pause";
 import { CACHE_STALE_MS } from "../../data/stale-cache";
@@ -66,7 +67,7 @@ export function createChannelRefresh(readRecent: () => Promise<void>) {
   const isBehind = () => changes !== null || hasFailed;
 
   /** Asks the service unless the messages are fresh. Rejects on errors. */
-  const load = async () => (running || isBehind() || Date.now() - askedAt >= CACHE_STALE_MS ? read() : undefined);
+  const load = async () => (running || isBehind() || !isRecent(askedAt, CACHE_STALE_MS) ? read() : undefined);
 
   return {
     cell,

@@ -1,3 +1,4 @@
+import { isRecent } from "@shared/common/is-recent";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
@@ -192,7 +193,7 @@ function useRefusalToast() {
   const last = useRef({ message: "", at: 0 });
   return (failure: unknown, unsentText?: string) => {
     const message = resolveErrorMessage(failure, "Could not update task");
-    if (unsentText || message !== last.current.message || Date.now() - last.current.at > SAME_REFUSAL_MS) {
+    if (unsentText || message !== last.current.message || !isRecent(last.current.at, SAME_REFUSAL_MS)) {
       last.current = { message, at: Date.now() };
       toast.error(message, offerUnsentText(toast, unsentText));
     }
