@@ -38,11 +38,13 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
     XDG_DATA_HOME: join(folder, "data"),
   };
   writeFileSync(env.APPIMAGE, "the old one");
-  const content = `#!/bin/sh\necho "$0" > ${started}\nexit\n${"#".repeat(3_000_000)}`;
+  const userData = join(desk.folder, "config/tarnivex");
+  // The new version notes its own name, and the old one's lock if that is still there.
+  const note = `cd "${userData}"; { echo "$0"; ls instance.lock; } > "${started}"`;
+  const content = `#!/bin/sh\n${note}\nexit\n${"#".repeat(3_000_000)}`;
   await desk.service.publishUpdate({ platform: "linux", version: "1.1.0", content });
 
   // Automatic downloads are switched off before the start, or the client's first check could already begin one.
-  const userData = join(desk.folder, "config/tarnivex");
   mkdirSync(userData, { recursive: true });
   writeFileSync(join(userData, "update-preferences.json"), JSON.stringify({ autoDownload: false }));
   const old = await desk.start({ main, env });

@@ -1,10 +1,10 @@
 import { execFileSync } from "node:child_process";
-import { mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, it, vi } from "vitest";
-import { readLaunchAtLogin, renewLinuxAutostart, writeLaunchAtLogin } from "./launch-at-login";
-import { buildProtocolHandlerDesktopEntry, quoteDesktopExecArg } from "./linux-desktop";
+import { readLaunchAtLogin, writeLaunchAtLogin } from "./launch-at-login";
+import { buildProtocolHandlerDesktopEntry, quoteDesktopExecArg, renewLinuxLauncher } from "./linux-desktop";
 
 const app = vi.hoisted(() => ({ isPackaged: true }));
 vi.mock("electron", () => ({ app }));
@@ -35,13 +35,17 @@ X-GNOME-Autostart-enabled=true
   // The desktop's own settings turn an entry off like this.
   const turnedOff = readFileSync(entry, "utf8").replace("enabled=true", "enabled=false");
   writeFileSync(entry, turnedOff);
-  renewLinuxAutostart("/opt/Tarnivex-1.1.0.AppImage");
+  const links = join(folder, "applications/tarnivex.desktop");
+  mkdirSync(join(folder, "applications"));
+  writeFileSync(links, buildProtocolHandlerDesktopEntry({ launcherPath: '/opt/the "old" one' }));
+  renewLinuxLauncher("/opt/Tarnivex-1.1.0.AppImage");
   expect(readFileSync(entry, "utf8")).toBe(turnedOff.replace("Tarnivex.AppImage", "Tarnivex-1.1.0.AppImage"));
+  expect(readFileSync(links, "utf8")).toContain('Exec="/opt/Tarnivex-1.1.0.AppImage" %U\n');
   expect([writeLaunchAtLogin(false), writeLaunchAtLogin(false)].map(({ openAtLogin }) => openAtLogin)).toEqual([
     false,
     false,
   ]);
-  renewLinuxAutostart("/opt/Tarnivex-1.1.0.AppImage");
+  renewLinuxLauncher("/opt/Tarnivex-1.1.0.AppImage");
   expect(readLaunchAtLogin().openAtLogin).toBe(false);
 });
 

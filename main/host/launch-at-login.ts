@@ -1,11 +1,10 @@
-import { existsSync, mkdirSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, mkdirSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
 import type { LaunchAtLogin } from "@shared/ipc/host";
 import { app } from "electron";
 import { replaceFileSync } from "../base/replace-file";
 import {
   buildAutostartDesktopEntry,
-  quoteDesktopExecArg,
   resolveAutostartEntryPath,
   resolveInstalledIconPath,
   resolveLinuxLauncherTarget,
@@ -28,26 +27,6 @@ function setLinuxAutostart(enabled: boolean, launcherPath: string): void {
   mkdirSync(dirname(entry), { recursive: true });
   const text = buildAutostartDesktopEntry({ launcherPath, iconPath: existsSync(iconPath) ? iconPath : null });
   replaceFileSync(entry, text, 0o644);
-}
-
-/**
- * An AppImage has its version in its name, so after an update an existing entry would start nothing. Its other lines
- * stay, because the desktop's settings can change them.
- */
-export function renewLinuxAutostart(launcherPath = resolveLinuxLauncherTarget()): void {
-  if (process.platform !== "linux" || !app.isPackaged || !launcherPath || !isLinuxAutostartEnabled()) {
-    return;
-  }
-  const entry = resolveAutostartEntryPath(resolveLinuxXdgDirs());
-  try {
-    const text = readFileSync(entry, "utf8");
-    const renewed = text.replace(/^Exec=.*$/m, () => `Exec=${quoteDesktopExecArg(launcherPath)}`);
-    if (renewed !== text) {
-      replaceFileSync(entry, renewed, 0o644);
-    }
-  } catch (failure) {
-    console.warn("[linux] Could not renew the entry that launches the client at login.", failure);
-  }
 }
 
 export function readLaunchAtLogin(): LaunchAtLogin {

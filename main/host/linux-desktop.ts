@@ -1,6 +1,8 @@
+import { existsSync, readFileSync } from "node:fs";
 import { homedir } from "node:os";
 import { join } from "node:path";
 import { app } from "electron";
+import { replaceFileSync } from "../base/replace-file";
 
 export interface LinuxXdgDirs {
   dataHome: string;
@@ -50,3 +52,25 @@ export const buildAutostartDesktopEntry = (launcher: Launcher): string =>
 
 export const buildProtocolHandlerDesktopEntry = (launcher: Launcher): string =>
   buildDesktopEntry(launcher, " %U", ["MimeType=x-scheme-handler/tarnivex;", "NoDisplay=true"]);
+
+/**
+ * An AppImage has its version in its name, so after an update the entries for logins and links would start nothing.
+ * The rest of an entry stays, because the desktop's settings can change it.
+ */
+export function renewLinuxLauncher(launcherPath = resolveLinuxLauncherTarget()): void {
+  if (process.platform !== "linux" || !app.isPackaged || !launcherPath) {
+    return;
+  }
+  const dirs = resolveLinuxXdgDirs();
+  for (const entry of [resolveAutostartEntryPath(dirs), resolveApplicationsEntryPath(dirs)].filter(existsSync)) {
+    try {
+      const text = readFileSync(entry, "utf8");
+      const renewed = text.replace(/^Exec="(\\.|[^"\\])*"/m, () => `Exec=${quoteDesktopExecArg(launcherPath)}`);
+      if (renewed !== text) {
+        replaceFileSync(entry, renewed, 0o644);
+      }
+    } catch (failure) {
+      console.warn("[linux] Could not renew a desktop entry.", failure);
+    }
+  }
+}

@@ -12,10 +12,10 @@ import { registerTransferHandlers } from "../services/transfers/requests";
 import { registerAppHandlers } from "./app-requests";
 import { registerConnectHandlers } from "./connect/requests";
 import { registerDebugHandlers } from "./debug-requests";
-import { renewLinuxAutostart } from "./launch-at-login";
 import { deliverTarnivexProtocolUrl } from "./links/deliver-link";
 import { wireStaffImpersonationFlow } from "./links/impersonation-link";
 import { deliverLinksWith } from "./links/scheme";
+import { renewLinuxLauncher } from "./linux-desktop";
 import { initReminderNotifications } from "./reminders";
 import { onSessionChanged, reactToSuspension, restoreSessionAtStart, setSyncConnection } from "./session-changes";
 import { registerSyncHandlers, SyncConnectionManager } from "./sync-connection";
@@ -53,7 +53,7 @@ export function startServices(): void {
   equipMainWindow(equipWindow);
   deliverLinksWith(deliverTarnivexProtocolUrl);
   void restoreSessionAtStart(session);
-  renewLinuxAutostart();
+  renewLinuxLauncher();
   initAutoUpdater();
   initReminderNotifications(apiConfig);
 }

@@ -1,7 +1,7 @@
 import { isUpdateNewer, resolveDownloadPercent, type UpdateStatus } from "@shared/updates";
 import type { AppUpdater, UpdateInfo } from "electron-updater";
 import { getAppVersion } from "../app-version";
-import { renewLinuxAutostart } from "../launch-at-login";
+import { renewLinuxLauncher } from "../linux-desktop";
 import { getDesktopUpdateFeedUrl, getDesktopUpdatePlatform } from "./addresses";
 import { startDownloadProgressPolling } from "./pending-folder";
 import { readAutoDownloadPreference } from "./preferences";
@@ -54,7 +54,7 @@ function startAutoUpdateChecks(client: AppUpdater): void {
   );
   client.on("update-downloaded", ({ version }) => onUpdateDownloaded(version));
   // Also sent when the update is installed while quitting, without a start after it.
-  client.on("appimage-filename-updated", (path) => renewLinuxAutostart(path));
+  client.on("appimage-filename-updated", (path) => renewLinuxLauncher(path));
   client.on("error", (failure) => {
     if (isUnderWay(getUpdaterStatus())) {
       setUpdaterFailure(failure, "download");
