@@ -5,10 +5,13 @@ import { scripts } from "./settings";
 
 interface Manifest {
   name: string;
+  productName?: string;
   version: string;
 }
 
-export interface Application extends Manifest {
+export interface Application {
+  name: string;
+  version: string;
   folder: string;
 }
 
@@ -32,8 +35,8 @@ export function getApplication(): Application {
     if (!file) {
       throw new Error("No package.json tells the application's name and version");
     }
-    const { name, version }: Manifest = JSON.parse(readFileSync(file, "utf8"));
-    application = { name, version, folder: dirname(file) };
+    const { name, productName = name, version }: Manifest = JSON.parse(readFileSync(file, "utf8"));
+    application = { name: productName, version, folder: dirname(file) };
   }
   return application;
 }

@@ -5,9 +5,7 @@ import { focusMainWindow } from "../base/main-window";
 import { holdRequests } from "../services/channels";
 import { applyAppMenu } from "./app-menu";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
-import { applyDebugSwitches } from "./debug-mode";
 import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./links/scheme";
-import { applyLinuxSandboxFallback } from "./linux-sandbox";
 import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
 import { registerInterfaceScheme } from "./window/interface-files";
@@ -66,8 +64,6 @@ if (process.platform === "win32" && app.isPackaged) {
   app.setAppUserModelId(APP_ID);
 }
 applyDevelopmentUserData();
-applyLinuxSandboxFallback();
-applyDebugSwitches();
 registerInterfaceScheme();
 registerOAuthProtocolHandlers();
 
