@@ -30,6 +30,7 @@ const filesIn = (folder: string) => readdirSync(folder, { recursive: true, encod
 
 it.each([
   [{ TARNIVEX_API_BASE_URL: "" }, /^TARNIVEX_API_BASE_URL is not set.*\n$/],
+  [{ TARNIVEX_API_BASE_URL: "http://api.example/api/v1" }, /^TARNIVEX_API_BASE_URL needs https:.*\n$/],
   [
     { TARNIVEX_API_BASE_URL: "http://localhost/api/v1", ELECTRON_OVERRIDE_DIST_PATH: "docs" },
     /^Electron's binary.*\n$/,
@@ -53,10 +54,18 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   expect(readFileSync(join(desk.folder, unpacked, "tarnivex"), "utf8").split(FUSES)[1]).toBe("0-0001-0");
   const resources = join(desk.folder, unpacked, "resources");
   expect(filesIn(resources)).toEqual(
-    expect.arrayContaining(["icon.png", expect.stringMatching(/^app\.asar\.unpacked\/.*keyring.*\.node$/)]),
+    expect.arrayContaining([
+      "icon.png",
+      "licences.txt",
+      expect.stringMatching(/^app\.asar\.unpacked\/.*keyring.*\.node$/),
+    ]),
   );
   expect(readFileSync(join(resources, "app-update.yml"), "utf8")).toContain(
     "url: http://localhost:9/api/v1/desktop/updates/linux",
+  );
+
+  expect(readFileSync(join(resources, "licences.txt"), "utf8")).toMatch(
+    /Inter Project Authors.*^react \d.*MIT License/ms,
   );
 
   const app = join(desk.folder, "app");
@@ -88,6 +97,7 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   for (const path of ["/..%2fmain%2fmain.cjs", "/..%2f..%2fpackage.json", `/${encodeURIComponent("/etc/hostname")}`]) {
     expect(await ask(path)).toEqual({ status: 404, policy: null });
   }
+  expect(readdirSync(join(desk.folder, "config"))).toContain("Tarnivex");
   const path = join(desk.folder, "export.pdf");
   tell({ type: "savePath", path });
   await page.evaluate(() => window.auth.exportPersonalData({ format: "pdf" }));

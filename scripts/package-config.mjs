@@ -1,3 +1,5 @@
+export const PRODUCT_NAME = "Tarnivex";
+
 /**
  * Returns the configuration for electron-builder. The service only accepts installers with these names.
  * @param {string} appId
@@ -10,12 +12,13 @@ export function packageConfig(appId, feedAddress) {
   const named = (start) => `${start}-\${version}.\${ext}`;
   return {
     appId,
-    productName: "Tarnivex",
-    protocols: { name: "Tarnivex", schemes: ["tarnivex"] },
+    productName: PRODUCT_NAME,
+    protocols: { name: PRODUCT_NAME, schemes: ["tarnivex"] },
     files: ["dist/{main,bridge,passkey-bridge,interface}/**", "build/icon.{png,ico}", "!**/*.map"],
     // Systems can only load binaries from real files. These work with every version of Electron as they are.
     asarUnpack: "**/*.node",
     npmRebuild: false,
+    extraResources: "licences.txt",
     electronFuses: {
       runAsNode: false,
       enableNodeOptionsEnvironmentVariable: false,
@@ -32,6 +35,8 @@ export function packageConfig(appId, feedAddress) {
       artifactName: named("Tarnivex"),
       publish: feedOf("mac"),
       category: "public.app-category.productivity",
+      // The keyring comes as one binary for each kind of Mac, and both are in the package.
+      x64ArchFiles: "*.node",
       entitlementsInherit: "build/entitlements.mac.plist",
       extendInfo: {
         NSMicrophoneUsageDescription: "Tarnivex uses the microphone in calls with your team.",

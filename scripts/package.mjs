@@ -1,11 +1,12 @@
 // npm run package [folder] [--dir]: builds the client and makes this system's installer, or with --dir only its files.
 import { spawnSync } from "node:child_process";
 import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { createRequire } from "node:module";
 import { tmpdir } from "node:os";
 import { join, relative, resolve } from "node:path";
 import { parseArgs } from "node:util";
-import { packageConfig } from "./package-config.mjs";
+import { findPackages, readLicences, readManifest } from "./licences.mjs";
+import { findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
+import { PRODUCT_NAME, packageConfig } from "./package-config.mjs";
 import { ensurePackages, root } from "./packages.mjs";
 
 function refuse(reason) {
@@ -18,28 +19,10 @@ function readAddress(name) {
   if (address && !(URL.canParse(address) && /^https?:\/\//.test(address))) {
     refuse(`${name} is no web address: ${address}`);
   }
-  return address || undefined;
-}
-
-const readManifest = (folder) => JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
-
-const copied = new Set();
-
-/** Copies the packages in a manifest, and the packages that they need, to the same places under `app`. */
-function copyDependencies({ dependencies, optionalDependencies }, dependent, app) {
-  const { resolve: resolver } = createRequire(join(dependent, "package.json"));
-  for (const name of Object.keys({ ...dependencies, ...optionalDependencies })) {
-    // Optional packages for other systems aren't installed.
-    const source = resolver
-      .paths(`${name}/package.json`)
-      .map((folder) => join(folder, name))
-      .find((folder) => folder.startsWith(root) && existsSync(folder));
-    if (source && !copied.has(source)) {
-      copied.add(source);
-      cpSync(source, join(app, relative(root, source)), { recursive: true });
-      copyDependencies(readManifest(source), source, app);
-    }
+  if (address?.startsWith("http:") && !isLoopbackUrl(address)) {
+    refuse(`${name} needs https:, because sign-ins and updates would be sent unencrypted: ${address}`);
   }
+  return address || undefined;
 }
 
 /** Only lists the packages that the client loads while it runs. All others are in its bundles. */
@@ -49,6 +32,9 @@ function writeManifest(folder, packages) {
   const { name, version, description, main } = own;
   const manifest = {
     name,
+    // Electron also names the folder with the user's data after these, so they can never change.
+    productName: PRODUCT_NAME,
+    desktopName: "tarnivex.desktop",
     version,
     description,
     author: "Tarnivex",
@@ -60,6 +46,10 @@ function writeManifest(folder, packages) {
   return manifest;
 }
 
+ensurePackages();
+const { build, importSource, LEFT_OUTSIDE } = await import("./build.mjs");
+const { isLoopbackUrl } = await importSource("shared/common/loopback.ts");
+
 const { values, positionals } = parseArgs({ options: { dir: { type: "boolean" } }, allowPositionals: true });
 const output = resolve(positionals[0] ?? join(root, ".local/package"));
 
@@ -68,11 +58,15 @@ const apiBaseUrl =
   refuse("TARNIVEX_API_BASE_URL is not set. Set it to the service's API address, with its version path.");
 const releasesOrigin = new URL(readAddress("TARNIVEX_RELEASES_ORIGIN") ?? apiBaseUrl).origin;
 
-ensurePackages();
 const electronDist = resolve(process.env.ELECTRON_OVERRIDE_DIST_PATH ?? join(root, "node_modules/electron/dist"));
 const versionFile = join(electronDist, "version");
 if (!existsSync(versionFile)) {
   refuse("Electron's binary is not installed. Get it with: npx install-electron");
+}
+const isMac = process.platform === "darwin";
+const missing = isMac ? findMissingMacBinary(electronDist, join(root, "node_modules")) : null;
+if (missing) {
+  refuse(missing);
 }
 
 const texts = spawnSync(process.execPath, [join(root, "scripts/texts/check.mjs"), "--complete"], { stdio: "inherit" });
@@ -80,7 +74,6 @@ if (texts.status !== 0) {
   refuse("Nothing was packaged, because of the texts above.");
 }
 
-const { build, importSource, LEFT_OUTSIDE } = await import("./build.mjs");
 const { build: pack } = await import("electron-builder");
 const { APP_ID } = await importSource("shared/app-id.ts");
 const { DESKTOP_UPDATE_FEED_PATH } = await importSource("shared/updates.ts");
@@ -90,14 +83,18 @@ const app = mkdtempSync(join(tmpdir(), "tarnivex-packing-"));
 try {
   await build(join(app, "dist"));
   cpSync(join(root, "build"), join(app, "build"), { recursive: true });
-  copyDependencies(writeManifest(app, LEFT_OUTSIDE), root, app);
+  for (const source of findPackages(writeManifest(app, LEFT_OUTSIDE))) {
+    cpSync(source, join(app, relative(root, source)), { recursive: true });
+  }
+  writeFileSync(join(app, "licences.txt"), readLicences());
   await pack({
     projectDir: app,
     dir: values.dir,
+    universal: isMac,
     publish: "never",
     config: {
       ...packageConfig(APP_ID, releasesOrigin + DESKTOP_UPDATE_FEED_PATH),
-      electronDist,
+      electronDist: isMac ? macElectronDist(electronDist) : electronDist,
       electronVersion: readFileSync(versionFile, "utf8").trim(),
       directories: { output },
     },

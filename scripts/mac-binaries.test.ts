@@ -1,0 +1,19 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, it, onTestFinished } from "vitest";
+import { findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
+
+it("packs for both kinds of Mac, and names what is missing for the other one", () => {
+  const folder = mkdtempSync(join(tmpdir(), "tarnivex-mac-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const dist = join(folder, "dist");
+  const findMissing = () => findMissingMacBinary(dist, folder, "arm64");
+  expect(findMissing()).toContain(`darwin-x64 into ${dist}-x64`);
+  const folderFor = macElectronDist(dist, "arm64");
+  mkdirSync(folderFor({ arch: "x64" }));
+  writeFileSync(join(folderFor({ arch: "x64" }), "version"), "");
+  expect(findMissing()).toContain("npm install --no-save --force @napi-rs/keyring-darwin-x64");
+  mkdirSync(join(folder, "@napi-rs/keyring-darwin-x64"), { recursive: true });
+  expect([findMissing(), folderFor({ arch: "arm64" })]).toEqual([null, dist]);
+});
