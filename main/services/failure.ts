@@ -1,3 +1,4 @@
+import { readField } from "@shared/common/read-field";
 import { isServerUnreachableHttpStatus, resolveServerUnreachableMessage } from "@shared/errors/connectivity";
 import { extractCode, extractDetails, readErrorMessage } from "@shared/errors/read-error";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage } from "@shared/errors/user-messages";
@@ -21,12 +22,19 @@ function wordServiceFailure(failure: ApiClientError): IpcErrorPayload {
   return payload(code, getUserErrorMessage(code, { apiMessage: message }), details);
 }
 
+/** Whether an error comes from the operating system. Its text names files, and its code isn't one of the service's. */
+const isSystemError = (failure: Error): boolean => typeof readField(failure, "syscall") === "string";
+
 /** Converts any error into what the interface receives, with a message for the user. */
 export function toAuthIpcError(failure: unknown): IpcErrorPayload {
   if (failure instanceof ApiClientError) {
     return wordServiceFailure(failure);
   }
   if (!(failure instanceof Error)) {
+    return payload("INTERNAL_ERROR", DEFAULT_USER_ERROR_MESSAGE);
+  }
+  if (isSystemError(failure)) {
+    console.error("[ipc handler]", failure);
     return payload("INTERNAL_ERROR", DEFAULT_USER_ERROR_MESSAGE);
   }
   const ownCode = extractCode(failure);

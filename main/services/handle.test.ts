@@ -36,6 +36,11 @@ it.each([
   [new Error("OAuth sign-in was cancelled."), "INTERNAL_ERROR", "OAuth sign-in was cancelled."],
   [new Error(" "), "INTERNAL_ERROR", DEFAULT],
   [z.object({ url: z.string() }).safeParse({}).error, "INTERNAL_ERROR", DEFAULT],
+  [
+    Object.assign(new Error("EACCES: denied, open '/a'"), { code: "EACCES", syscall: "open" }),
+    "INTERNAL_ERROR",
+    DEFAULT,
+  ],
   ["thrown text", "INTERNAL_ERROR", DEFAULT],
 ])("answers a failure as data: %s", async (failure, code, message) => {
   const expected = { code, message: typeof message === "string" ? message : expect.stringMatching(message) };

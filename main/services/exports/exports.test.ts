@@ -2,6 +2,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { ReportDocument, ReportTableColumn } from "@shared/company/report-document";
+import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
 import { dialog } from "electron";
 import StreamZip from "node-stream-zip";
 import { extractText, getDocumentProxy } from "unpdf";
@@ -117,12 +118,23 @@ it("writes a report as a PDF that can be read in any script", async () => {
   expect(text.every((page) => page.includes("Change"))).toBe(true);
 });
 
+it.each([
+  ["Spring – Mia’s “best” week… €5", ["Helvetica", "Helvetica-Bold"]],
+  ["Łódź", ["DejaVuSans", "DejaVuSans-Bold"]],
+])("sets a whole PDF in one typeface: %s", async (subtitle, fonts) => {
+  await exportReport("pdf", { ...report, subtitle, tables: [] });
+  const used = readFileSync(filePath, "latin1").matchAll(/\/BaseFont \/(?:[A-Z]+\+)?([\w-]+)/g);
+  expect([...new Set([...used].map(([, font]) => font))].sort()).toEqual(fonts);
+});
+
 it("saves nothing when the user doesn't, and says so when the file can't be written", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   saving.mockResolvedValueOnce({ canceled: true, filePath: "" });
   expect(await exportReport("pdf")).toEqual({ saved: false });
   saving.mockResolvedValueOnce({ canceled: false, filePath: join(folder, "missing", "a.csv") });
-  expect(await exportReport("csv")).toMatchObject({ __tarnivexIpcError: { code: "INTERNAL_ERROR" } });
+  expect(await exportReport("csv")).toEqual({
+    __tarnivexIpcError: { code: "INTERNAL_ERROR", message: DEFAULT_USER_ERROR_MESSAGE },
+  });
 });
 
 it.each([

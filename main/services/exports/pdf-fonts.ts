@@ -1,11 +1,11 @@
 import type { LocaleCode } from "@shared/i18n/locales";
 import { getMainLocale } from "../../base/main-locale";
 
-/** The characters of the fonts that every PDF reader has. */
-const STANDARD = new TextDecoder("windows-1252").decode(Uint8Array.from({ length: 224 }, (_, at) => at + 32));
-/** A regular expression, because a report may hold megabytes and a loop would block the process. */
-const NOT_STANDARD = new RegExp(`[^\\n${STANDARD.replace(/[\]\\^-]/g, "\\$&")}]`, "u");
-const isStandard = (text: string) => !NOT_STANDARD.test(text);
+/**
+ * Finds characters that the fonts of every PDF reader don't have. A regular expression, because a report may hold
+ * megabytes and a loop would block the process.
+ */
+const NOT_STANDARD = /[^\n -~\xa0-\xff\u2010\u2011\u202f€‚ƒ„…†‡ˆ‰Š‹ŒŽ‘’“”•–—˜™š›œžŸ]/u;
 
 const EAST_ASIAN = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 const HANGUL = /\p{Script=Hangul}/u;
@@ -53,11 +53,13 @@ function registerEastAsian(pdf: PDFKit.PDFDocument, content: string): boolean {
 
 export type FontChoice = (text: string, bold?: boolean) => string;
 
-/** Loads fonts for all characters of the content. Returns a function that picks the font for a text. */
+/**
+ * Loads fonts for all characters of the content. Returns a function that picks the font for a text. Only East Asian
+ * texts differ from the others, so that the lines of a document look alike.
+ */
 export async function prepareFonts(pdf: PDFKit.PDFDocument, content: string): Promise<FontChoice> {
-  const standard: FontChoice = (_text, bold) => (bold ? "Helvetica-Bold" : "Helvetica");
-  if (isStandard(content)) {
-    return standard;
+  if (!NOT_STANDARD.test(content)) {
+    return (_text, isBold) => (isBold ? "Helvetica-Bold" : "Helvetica");
   }
   const [regular, bold] = await Promise.all([
     import("dejavu-fonts-ttf/ttf/DejaVuSans.ttf?inline"),
@@ -67,9 +69,6 @@ export async function prepareFonts(pdf: PDFKit.PDFDocument, content: string): Pr
   pdf.registerFont("wide-bold", readFont(bold));
   const hasEastAsian = EAST_ASIAN.test(content) && registerEastAsian(pdf, content);
   return (text, isBold) => {
-    if (isStandard(text)) {
-      return standard(text, isBold);
-    }
     if (hasEastAsian && EAST_ASIAN.test(text)) {
       return "east-asian";
     }
