@@ -52,7 +52,7 @@ const idOf = ({ id }: AutomationRule) => id;
 function AutomationsBody({ rootTeamId }: { rootTeamId: string }) {
   const { t } = useTranslation();
   const canManage = useOrgPermissions(rootTeamId).can("manageAutomations");
-  const { data: rules, isLoading, error, busy, refresh } = useResource(automationsCache, rootTeamId);
+  const { data: rules, isLoading, isUnavailable, error, busy, refresh } = useResource(automationsCache, rootTeamId);
   const { names } = useAutomationBuilderOptions();
   const deletion = useRuleDeletion();
   const hasRules = rules.length > 0;
@@ -90,12 +90,14 @@ function AutomationsBody({ rootTeamId }: { rootTeamId: string }) {
             />
           </LibraryCollectionTable>
         ) : (
-          <EmptyState
-            icon="zap"
-            title={t("No automations yet")}
-            hint={canManage ? hint : `${hint} ${t(AUTOMATIONS_ADMIN_HINT)}`}
-            action={canManage && newAction}
-          />
+          !isUnavailable && (
+            <EmptyState
+              icon="zap"
+              title={t("No automations yet")}
+              hint={canManage ? hint : `${hint} ${t(AUTOMATIONS_ADMIN_HINT)}`}
+              action={canManage && newAction}
+            />
+          )
         )}
       </AsyncContent>
       <DeleteRuleDialog {...deletion.dialog} title={t("Delete {{name}}?", { name: deletion.subject?.name })} />

@@ -10,6 +10,8 @@ import { aRequest } from "../../testing/approvals";
 import { maja } from "../../testing/bridge";
 import { serveCompany } from "../../testing/company";
 import { holdRequests } from "../../testing/slow-network";
+import "../../automations/pages/list-page";
+import "../templates/company-templates-page";
 import "./approvals-page";
 import "./create-page";
 
@@ -151,6 +153,23 @@ it("stays on the waiting list when that fails to load", async () => {
   await screen.findByText("That approval request could not be found.");
   await screen.findByRole("alert");
   expect(screen.getByRole("button", { name: "Waiting on me" }).getAttribute("aria-pressed")).toBe("true");
+  expect(screen.queryByText("You're all caught up")).toBeNull();
+});
+
+it.each([
+  ["/approvals", "You're all caught up"],
+  ["/automations", "No automations yet"],
+  ["/templates", "No company templates yet"],
+])("doesn't pass a list of %s that failed to load off as empty", async (route, emptyTitle) => {
+  const fail = () => Promise.reject({ code: "INTERNAL_ERROR" });
+  serveCompany().open(route, {
+    approvals: { listRequests: fail },
+    automations: { listRules: fail },
+    templates: { listForCompany: fail },
+  });
+  await screen.findByLabelText("Dismiss");
+  await waitFor(() => expect(document.querySelector('.page__body [data-loading="false"]')).not.toBeNull());
+  expect(screen.queryByText(emptyTitle)).toBeNull();
 });
 
 it("offers a retry where the subjects or the people of a new request failed to load", async () => {

@@ -115,12 +115,14 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
             <div className="queue__reader">{reader}</div>
           </div>
         ) : (
-          <EmptyState
-            icon="checkcircle"
-            title={t(VIEW_EMPTY[view].title)}
-            hint={t(VIEW_EMPTY[view].hint)}
-            action={view !== "waiting" && newRequest}
-          />
+          !queue.isUnavailable && (
+            <EmptyState
+              icon="checkcircle"
+              title={t(VIEW_EMPTY[view].title)}
+              hint={t(VIEW_EMPTY[view].hint)}
+              action={view !== "waiting" && newRequest}
+            />
+          )
         )}
       </AsyncContent>
     </PageShell>

@@ -60,7 +60,7 @@ export function ApprovalQueue({ queue, requests, selectedId, nameFor }: Approval
       {queue.isLoading ? (
         <CompanyListSkeleton rows={4} tall />
       ) : requests.length === 0 ? (
-        <EmptyState compact title={t(title)} hint={t(hint)} />
+        !queue.isUnavailable && <EmptyState compact title={t(title)} hint={t(hint)} />
       ) : (
         <WindowedList label={t("Approval requests")} items={requests} getId={idOfRecord} renderItem={renderRow} />
       )}

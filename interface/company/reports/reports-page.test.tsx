@@ -48,6 +48,15 @@ it("builds no report while one of the lists fails", async () => {
   expect(screen.queryByLabelText("Dismiss")).toBeNull();
 });
 
+it("creates the first report as it was chosen while the company's work was loading", async () => {
+  const projects = heldAnswer<Awaited<ReturnType<typeof window.projects.listByTeam>>>();
+  serveCompany().open("/reports", { projects: { listByTeam: () => projects.promise } });
+  fireEvent.click(await screen.findByLabelText("Report"));
+  fireEvent.click(await screen.findByText("Team workload"));
+  await act(async () => projects.resolve({ projects: [] }));
+  await waitFor(() => expect(shownReport()).toBe("Team workload"));
+});
+
 it("keeps the latest generation, and the name of a scope that is gone", async () => {
   storeRecent({ type: "automations" }, { type: "workload", scope: { kind: "project", id: "gone" } });
   const rules = heldAnswer<Awaited<ReturnType<typeof window.automations.listRules>>>();

@@ -90,7 +90,14 @@ export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoad
   }
 
   const hasBegun = useRef(false);
-  const generateFirst = useEffectEvent(() => void generate(DEFAULT_REPORT_CONFIG));
+  const generateFirst = useEffectEvent(() => {
+    // The user may have begun to choose while the work was loading.
+    if (resolveReportRange(config.range, new Date())) {
+      void generate(config);
+    } else {
+      setPhase("ended");
+    }
+  });
   useEffect(() => {
     if (!shownWork.isLoading && !hasBegun.current) {
       hasBegun.current = true;

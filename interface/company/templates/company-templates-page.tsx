@@ -38,6 +38,7 @@ export function CompanyTemplatesPage() {
   const {
     data: templates,
     isLoading,
+    isUnavailable,
     error,
     failure,
   } = useResource(companyTemplates, { rootTeamId, list: "published" });
@@ -75,7 +76,7 @@ export function CompanyTemplatesPage() {
       <AsyncContent {...SKELETON_LOADING_OPTIONS} loading={isLoading} fallback={<CompanyListSkeleton rows={5} />}>
         <TemplateGroup label={t("Standard")} templates={templates.filter((one) => one.isStandard)} href={href} />
         <TemplateGroup label={t("Company")} templates={templates.filter((one) => !one.isStandard)} href={href} />
-        {!hasAny && (
+        {!hasAny && !isUnavailable && (
           <EmptyState
             icon="grid"
             title={t("No company templates yet")}
