@@ -1,21 +1,29 @@
+import type { OrgMembership } from "@shared/company/organisation";
 import type { TeamMember } from "@shared/teams/members";
 import { useMemo } from "react";
 import { useTeamMembers } from "../core/teams/data/sections";
 import { buildMemberByUserIdMap, memberHandle, resolveTeamMemberPrimaryLabel } from "../core/teams/members/display";
+import { useCompany } from "./use-company";
 
-export function resolveMemberNameById(userId: string, memberByUserId: ReadonlyMap<string, TeamMember>): string {
-  const member = memberByUserId.get(userId);
-  return member?.user?.username ? resolveTeamMemberPrimaryLabel(member) : memberHandle(null, userId);
+/** Names the members of a company. The memberships also carry usernames, for when the members couldn't be loaded. */
+export function companyNames(members: readonly TeamMember[], memberships: readonly OrgMembership[]) {
+  const memberByUserId = buildMemberByUserIdMap(members);
+  const usernames = new Map(memberships.map(({ userId, user }) => [userId, user?.username]));
+  return (userId: string): string => {
+    const member = memberByUserId.get(userId);
+    return member?.user?.username
+      ? resolveTeamMemberPrimaryLabel(member)
+      : usernames.get(userId) || memberHandle(null, userId);
+  };
 }
 
 export type CompanyDirectory = ReturnType<typeof useCompanyMemberDirectory>;
 
 /** The members of the company's root team. `error` is only set if none could ever be loaded. */
 export function useCompanyMemberDirectory(rootTeamId: string | null) {
+  const { memberships } = useCompany();
   const { data: members, isLoading, isUnavailable, error, refresh } = useTeamMembers(rootTeamId);
-  const directory = useMemo(() => {
-    const memberByUserId = buildMemberByUserIdMap(members);
-    return { members, memberByUserId, nameFor: (userId: string) => resolveMemberNameById(userId, memberByUserId) };
-  }, [members]);
-  return { ...directory, isLoading, error: isUnavailable ? error : null, refresh };
+  const memberByUserId = useMemo(() => buildMemberByUserIdMap(members), [members]);
+  const nameFor = useMemo(() => companyNames(members, memberships), [members, memberships]);
+  return { members, memberByUserId, nameFor, isLoading, error: isUnavailable ? error : null, refresh };
 }

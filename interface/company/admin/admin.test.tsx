@@ -64,6 +64,21 @@ it.each([
   expect(screen.queryByText(emptyTitle)).toBeNull();
 });
 
+it("names members by their memberships when the list of members can't be loaded", async () => {
+  const user = { id: "01a2b7c4-priya", username: "priya", avatarUrl: null };
+  const dates = { createdAt: POLICY.createdAt, updatedAt: POLICY.updatedAt };
+  const membership = { id: "1", rootTeamId: "root", userId: user.id, user, managerUserId: null, departmentIds: [] };
+  serveCompany().open("/admin/members", {
+    teams: { listMembers: () => Promise.reject({ code: "INTERNAL_ERROR" }) },
+    org: { listMemberships: async () => ({ memberships: [{ ...membership, ...dates, orgRole: "org_member" }] }) },
+  });
+  await screen.findByText("priya");
+  fireEvent.change(screen.getByLabelText("Search members"), { target: { value: "pri" } });
+  fireEvent.click(await screen.findByLabelText("Actions for priya"));
+  fireEvent.click(await screen.findByText("Remove member"));
+  await screen.findByText("priya will lose access to every workspace in the company.");
+});
+
 it("shows a member the lock once the rights are known, and no panel", async () => {
   const rights = heldAnswer<Awaited<ReturnType<typeof window.org.getResolvedPermissions>>>();
   serveCompany().open("/admin/members", {

@@ -122,7 +122,11 @@ function MembersList({ search, directory: { memberByUserId, nameFor }, actions }
   const { t } = useTranslation();
   const { memberships, unread } = useActiveCompany();
   const listed = useMemo(
-    () => filterByQuery(memberships, search, ({ userId }) => [memberByUserId.get(userId)?.user?.username, userId]),
+    () =>
+      filterByQuery(memberships, search, ({ userId, user }) => [
+        memberByUserId.get(userId)?.user?.username ?? user?.username,
+        userId,
+      ]),
     [memberships, search, memberByUserId],
   );
 

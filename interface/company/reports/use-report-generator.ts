@@ -1,9 +1,9 @@
+import type { OrgMembership } from "@shared/company/organisation";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { teamMembers } from "../../core/teams/data/sections";
-import { buildMemberByUserIdMap } from "../../core/teams/members/display";
 import { watchAccount } from "../../data/write-queue";
-import { resolveMemberNameById } from "../directory";
+import { companyNames } from "../directory";
 import { departmentsAmong } from "../summary";
 import { useActiveCompany } from "../use-company";
 import type { CompanyWork } from "../work/load";
@@ -24,16 +24,13 @@ async function loadWholeWork(rootTeamId: string): Promise<CompanyWork> {
   return work;
 }
 
-/** If names can't be loaded, the report shows usernames. */
-async function loadNames(rootTeamId: string) {
-  const members = await teamMembers.load(rootTeamId).catch(() => teamMembers.peek(rootTeamId) ?? []);
-  const memberByUserId = buildMemberByUserIdMap(members);
-  return (userId: string) => resolveMemberNameById(userId, memberByUserId);
-}
+/** If the members can't be loaded, the report shows the usernames of their memberships. */
+const loadNames = async (rootTeamId: string, memberships: readonly OrgMembership[]) =>
+  companyNames(await teamMembers.load(rootTeamId).catch(() => teamMembers.peek(rootTeamId) ?? []), memberships);
 
 /** Creates reports about the active company. The first one is created automatically once `shownWork` is loaded. */
 export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoading: boolean }) {
-  const { rootTeamId, company, departments } = useActiveCompany();
+  const { rootTeamId, company, departments, memberships } = useActiveCompany();
   const { recent, remember } = useRecentReports(rootTeamId);
   const [config, setConfig] = useState(DEFAULT_REPORT_CONFIG);
   const [report, setReport] = useState<GeneratedReport | null>(null);
@@ -70,7 +67,7 @@ export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoad
     try {
       const [work, nameFor, extra] = await Promise.all([
         loadWholeWork(rootTeamId),
-        loadNames(rootTeamId),
+        loadNames(rootTeamId, memberships),
         REPORT_TYPES[wanted.type].load?.(rootTeamId, range.from),
       ]);
       if (stands()) {
