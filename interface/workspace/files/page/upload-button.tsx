@@ -2,7 +2,6 @@ import type { ComponentProps } from "react";
 import { Button } from "../../../kit/button";
 import { useUploadProgress } from "../data/provider";
 import { uploadButtonLabel } from "../data/upload-texts";
-import "./upload-button.css";
 
 type UploadButtonProps = Pick<ComponentProps<typeof Button>, "size" | "onClick" | "children">;
 
@@ -13,7 +12,6 @@ export function UploadButton(props: UploadButtonProps) {
     <Button
       {...props}
       variant="primary"
-      className="upload-button"
       loading={progress !== null}
       loadingLabel={progress ? uploadButtonLabel(progress) : undefined}
     />
