@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { UserProfile } from "@shared/account/profile";
 import type { Bridge } from "@shared/ipc/bridge";
-import type { AuthSessionChangeReason } from "@shared/ipc/session";
+import type { AuthLoginResult, AuthSessionChangeReason } from "@shared/ipc/session";
 import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { createAccountCache } from "../data/client-caches";
@@ -10,6 +10,7 @@ import { getScopedStorageUserId } from "../data/scoped-storage";
 import { subscribeAccountSessionReset, subscribeSessionReauthenticated } from "../data/session-buses";
 import { ToastProvider } from "../kit/toasts/toast-provider";
 import { installBridge, maja, sessionOf } from "../testing/bridge";
+import { heldAnswer } from "../testing/steps";
 import { useAuth } from "./auth-context";
 import { AuthProvider } from "./auth-provider";
 import { resolveSessionChangeAction } from "./session-changes";
@@ -62,6 +63,28 @@ it("ends the boot only when the code of the first page is there", async () => {
   expect(result.current.isLoading).toBe(true);
   arrive();
   await waitFor(() => expect(result.current.isLoading).toBe(false));
+});
+
+it("loads the workspace's code during a sign-in, and ends the sign-in only when it is there", async () => {
+  const answer = heldAnswer<AuthLoginResult>();
+  const page = heldAnswer<void>();
+  const preloadPage = vi.fn((who: string) => (who === "signingIn" ? page.promise : undefined));
+  installBridge({ auth: { login: () => answer.promise } }, null);
+  const { result } = renderHook(useAuth, {
+    wrapper: ({ children }) => (
+      <ToastProvider>
+        <AuthProvider preloadPage={preloadPage}>{children}</AuthProvider>
+      </ToastProvider>
+    ),
+  });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  const ended = vi.fn();
+  void result.current.login(maja.email, "secret").then(ended);
+  expect(preloadPage).toHaveBeenLastCalledWith("signingIn");
+  await act(async () => answer.resolve({ status: "authenticated", ...sessionOf(maja) }));
+  expect(ended).not.toHaveBeenCalled();
+  await act(async () => page.resolve());
+  expect(ended).toHaveBeenCalledOnce();
 });
 
 it.each([

@@ -14,8 +14,8 @@ import { type SessionFollower, useShownSession } from "./use-shown-session";
 
 interface AuthProviderProps {
   children: ReactNode;
-  /** Loads the code of the page that will be shown next. */
-  preloadPage: (who: "guest" | "signedIn") => Promise<void> | void;
+  /** Loads the code of the page that will be shown next. While somebody is signing in, that isn't certain yet. */
+  preloadPage: (who: "guest" | "signingIn" | "signedIn") => Promise<void> | void;
   /** Loads the data that the signed-in window shows first. */
   warmCaches?: () => Promise<void>;
 }
@@ -41,7 +41,7 @@ export function AuthProvider({ children, preloadPage, warmCaches }: AuthProvider
 
   const gate = useMemo(() => createChangeGate(follow.handleAuthSessionChange), [follow]);
   const actions = useMemo(
-    () => createAuthActions(follow, gate, () => preloadPage("signedIn")),
+    () => createAuthActions(follow, gate, () => preloadPage("signingIn")),
     [follow, gate, preloadPage],
   );
 

@@ -64,8 +64,10 @@ export function preloadLikelyPage(): void {
 }
 
 /** Loads the first page of this user. Never rejects. */
-export async function preloadPage(who: "guest" | "signedIn"): Promise<void> {
-  writeStoredText(LAST_VISITOR_KEY, who);
+export async function preloadPage(who: "guest" | "signingIn" | "signedIn"): Promise<void> {
+  if (who !== "signingIn") {
+    writeStoredText(LAST_VISITOR_KEY, who);
+  }
   await (who === "guest"
     ? loginPage.preload()
     : Promise.all([preloadAuthenticatedRoutes(authenticatedRoutes), preloadLaunchPage()]));

@@ -35,7 +35,7 @@ export function TeamSidebarNav({ teamId }: { teamId: string }) {
   const { pathname, search } = useLocation();
   const team = useTeamsOptional()?.teams.find(({ id }) => id === teamId);
   const role = team?.callerRole;
-  const { data: unsorted, refresh } = useTeamChannels(role ? teamId : null, { forceOnMount: true });
+  const { data: unsorted, isLoading, refresh } = useTeamChannels(role ? teamId : null, { forceOnMount: true });
   const channels = unsorted.toSorted((a, b) => a.position - b.position);
 
   const offers = (tab: TeamDetailTab) => !role || visibleTeamDetailTabs(role).includes(tab);
@@ -54,7 +54,7 @@ export function TeamSidebarNav({ teamId }: { teamId: string }) {
   );
   // The team's inbox and insights have the same sidebar but no entry in it.
   const isOnTeamPage = pathname.startsWith(teamDetailHref(teamId));
-  const channelSection = { teamId, location, canAdd: canManageChannels(role) };
+  const channelSection = { teamId, location, isLoading, canAdd: canManageChannels(role) };
   return (
     <>
       <SidebarSection label={t("Team")} headless>
@@ -131,12 +131,14 @@ interface ChannelSectionProps extends TeamSectionProps {
   label: string;
   channels: readonly Channel[];
   kind: "messages" | "voice";
+  isLoading: boolean;
   canAdd: boolean;
 }
 
-function ChannelSection({ teamId, label, channels, kind, location, canAdd }: ChannelSectionProps) {
+function ChannelSection({ teamId, label, channels, kind, location, isLoading, canAdd }: ChannelSectionProps) {
   const { t } = useTranslation();
-  if (channels.length === 0 && !canAdd) {
+  // If the heading were there before its channels, the sections below it would move.
+  if (isLoading || (channels.length === 0 && !canAdd)) {
     return null;
   }
   const addLink = canAdd && (
