@@ -161,6 +161,20 @@ it("keeps the focus on a row that is pinned, and gives it to the title of a new 
   expect(document.activeElement).toBe(title());
 });
 
+it("writes on in the text after Enter in the title, but not while a word is being composed", async () => {
+  await open([aNote({ title: "Shopping", bodyHtml: "<p>Oats</p>" })]);
+  title().focus();
+  fireEvent.keyDown(title(), { key: "Enter", isComposing: true });
+  expect(document.activeElement).toBe(title());
+  expect(fireEvent.keyDown(title(), { key: "Enter" })).toBe(false);
+  const body = screen.getByLabelText("Note body");
+  expect([document.activeElement, getSelection()?.anchorNode?.textContent, getSelection()?.anchorOffset]).toEqual([
+    body,
+    "Oats",
+    0,
+  ]);
+});
+
 it("lets no late answer of an upload bring old text back, and copies what is on screen", async () => {
   const first = aNote({ title: "First", updatedAt: "2026-01-05T08:00:00.000Z" });
   const { notes, titles } = await open([first]);

@@ -1,10 +1,20 @@
-import { type MouseEvent, type ReactNode, type Ref, useId, useLayoutEffect, useRef, useState } from "react";
+import {
+  type MouseEvent,
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { useNavigate } from "react-router";
 import { parseTarnivexAppLink } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import type { MediaAttachmentPanelHandle } from "../../core/attachments/panel";
 import { useFileDrop } from "../../kit/use-file-drop";
 import type { NoteBodyProps } from "../editor/lazy-editor";
+import type { EditorBridge } from "../editor/rich-text-editor";
 import { EMPTY_BODY, UNTITLED_NOTE } from "../store/note-text";
 import type { StoredNote } from "../store/texts";
 import { NotesDocumentChipRow } from "./chip-row";
@@ -34,6 +44,7 @@ interface NoteEditorPanelProps<Item> extends NotePanelSlots<Item>, Pick<NoteBody
 /** Use the note's edit key as `key`, so that the editor isn't replaced when a new note is stored. */
 export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelProps<Item>) {
   const { note, writer, isReadOnly, titleLimit, renderAttachments, onTitleChange, onSaveErrorChange } = props;
+  const { onEditorBridge } = props;
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { title, body } = useNoteTexts(note, titleLimit, writer);
@@ -41,6 +52,22 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
   const takesFiles = renderAttachments !== undefined && !isDraft;
   const attachments = useRef<MediaAttachmentPanelHandle>(null);
   const drop = useFileDrop({ onFiles: (files) => attachments.current?.uploadFiles(files), disabled: !takesFiles });
+
+  const bodyBridge = useRef<EditorBridge | null>(null);
+  const takeBridge = useCallback(
+    (bridge: EditorBridge | null) => {
+      bodyBridge.current = bridge;
+      onEditorBridge?.(bridge);
+    },
+    [onEditorBridge],
+  );
+
+  function moveToBody() {
+    const editor = bodyBridge.current?.editor;
+    editor?.commands.setTextSelection(0);
+    // The editor's own focus command waits for a frame. The next letter would still go into the title.
+    editor?.view.focus();
+  }
 
   useTold(title.text, onTitleChange);
   useTold(body.error ?? title.error, onSaveErrorChange);
@@ -81,6 +108,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
               limit={titleLimit}
               isDraft={isDraft}
               onChange={title.setText}
+              onEnter={moveToBody}
             />
           )}
           <NotesDocumentChipRow
@@ -94,7 +122,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
           {props.renderBody({
             value: body.text,
             onChange: body.setText,
-            onEditorBridge: props.onEditorBridge,
+            onEditorBridge: takeBridge,
             disabled: isReadOnly,
           })}
           {takesFiles && renderAttachments(note, attachments)}
@@ -118,9 +146,10 @@ interface NoteTitleFieldProps {
   limit: number;
   isDraft: boolean;
   onChange: (text: string) => void;
+  onEnter: () => void;
 }
 
-function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleFieldProps) {
+function NoteTitleField({ note, text, limit, isDraft, onChange, onEnter }: NoteTitleFieldProps) {
   const { t } = useTranslation();
   const errorId = useId();
   const input = useRef<HTMLInputElement>(null);
@@ -161,6 +190,13 @@ function NoteTitleField({ note, text, limit, isDraft, onChange }: NoteTitleField
         maxLength={limit}
         value={text}
         onChange={({ target }) => onChange(target.value)}
+        onKeyDown={(event) => {
+          if (event.key === "Enter" && !event.nativeEvent.isComposing) {
+            // Otherwise the editor would also get the key and begin with an empty line.
+            event.preventDefault();
+            onEnter();
+          }
+        }}
         // Don't save here: that would restore the old title while the error "Title is required" is shown.
         onBlur={() => setWasLeft(true)}
       />
