@@ -19,6 +19,26 @@ export function normalizeLinkUrl(raw: string): string | null {
 /** An empty text is valid: it removes the link. */
 export const isValidLinkUrl = (raw: string): boolean => raw.trim() === "" || normalizeLinkUrl(raw) !== null;
 
+/** Changes the link at the selection, or removes it. If nothing is selected, the address itself becomes the text. */
+function applyLink(editor: Editor, href: string | null) {
+  const chain = editor.chain().focus();
+  if (editor.state.selection.empty && !editor.isActive("link")) {
+    if (href) {
+      const link = editor.schema.mark("link", { href });
+      chain.command(({ tr }) => {
+        const { from } = tr.selection;
+        tr.insertText(href).addMark(from, tr.selection.from, link).removeStoredMark(link.type);
+        return true;
+      });
+    }
+  } else if (href) {
+    chain.extendMarkRange("link").setLink({ href });
+  } else {
+    chain.extendMarkRange("link").unsetLink();
+  }
+  chain.run();
+}
+
 /** The dialog for a link in the text. The editor keeps its selection meanwhile. `openLinkDialog` never changes. */
 export function useRichTextLinkDialog(editor: Editor | null) {
   const { t } = useTranslation();
@@ -36,9 +56,9 @@ export function useRichTextLinkDialog(editor: Editor | null) {
       setForm({ ...form, isRefused: true });
       return;
     }
-    const href = normalizeLinkUrl(form.url);
-    const onWholeLink = editor?.chain().focus().extendMarkRange("link");
-    (href ? onWholeLink?.setLink({ href }) : onWholeLink?.unsetLink())?.run();
+    if (editor) {
+      applyLink(editor, normalizeLinkUrl(form.url));
+    }
     close();
   }
 
