@@ -1,3 +1,4 @@
+import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
 import type { Project } from "@shared/productivity/projects";
 import { maja } from "./bridge";
 
@@ -16,5 +17,25 @@ export const aProject = (title: string, fields: Partial<Project> = {}): Project 
   figmaLinks: [],
   createdAt: maja.createdAt,
   updatedAt: maja.updatedAt,
+  ...fields,
+});
+
+/** A published update of the project "Docks". Its id is its summary. */
+export const aReport = (summary: string, fields: Partial<ProjectStatusReport> = {}): ProjectStatusReport => ({
+  id: summary,
+  projectId: "Docks",
+  authorUserId: "",
+  health: "on_track",
+  status: "published",
+  summary,
+  accomplishments: null,
+  blockers: null,
+  nextSteps: null,
+  metricsSnapshot: null,
+  publishedAt: null,
+  periodStart: null,
+  periodEnd: null,
+  createdAt: "",
+  updatedAt: "",
   ...fields,
 });

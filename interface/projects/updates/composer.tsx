@@ -79,6 +79,8 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
     onClose();
   }
 
+  // Saving it as a draft would take it away from everybody who has read it.
+  const isPublished = reports.published.some(({ id }) => id === report?.id);
   const title = report ? t("Edit update") : t("New update");
   const saveButton = (status: Values["status"], label: string) => (
     <Button
@@ -105,7 +107,7 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
             <span className="update-composer__caption update-composer__note">
               {t("Publishing also sets the project's health")}
             </span>
-            {saveButton("draft", t("Save draft"))}
+            {!isPublished && saveButton("draft", t("Save draft"))}
             {saveButton("published", t("Publish update"))}
           </>
         }

@@ -1,8 +1,7 @@
 // @vitest-environment jsdom
-import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
 import { expect, it } from "vitest";
 import { installBridge } from "../../testing/bridge";
-import { aProject } from "../../testing/projects";
+import { aProject, aReport } from "../../testing/projects";
 import { localIso, makeTask } from "../../testing/tasks";
 import { draftProjectUpdateFromTasks } from "./draft-from-tasks";
 import { defaultReportPeriod, periodLabel } from "./model";
@@ -37,29 +36,12 @@ it("drafts an update from what was done in the period, is overdue and comes next
 });
 
 it("keeps the older updates that are shown when a new one pushes them on", async () => {
-  const report = (id: string): ProjectStatusReport => ({
-    id,
-    projectId: "Docks",
-    authorUserId: "",
-    health: "on_track",
-    status: "published",
-    summary: id,
-    accomplishments: null,
-    blockers: null,
-    nextSteps: null,
-    metricsSnapshot: null,
-    publishedAt: null,
-    periodStart: null,
-    periodEnd: null,
-    createdAt: "",
-    updatedAt: "",
-  });
   const ids = [..."7654321"];
   installBridge({
     projects: {
       async listStatusReports(_, query) {
         const rest = ids.filter((id) => id < (query?.cursor ?? "9"));
-        return { reports: rest.slice(0, 2).map(report), nextCursor: rest.length > 2 ? rest[1] : null };
+        return { reports: rest.slice(0, 2).map((id) => aReport(id)), nextCursor: rest.length > 2 ? rest[1] : null };
       },
     },
   });

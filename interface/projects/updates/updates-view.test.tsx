@@ -1,0 +1,47 @@
+// @vitest-environment jsdom
+import { projectHref } from "@shared/links/routes";
+import type { Project } from "@shared/productivity/projects";
+import { cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { clearClientDataCaches } from "../../data/client-caches";
+import { maja } from "../../testing/bridge";
+import { aProject, aReport } from "../../testing/projects";
+import { serveTeams } from "../../testing/team-page";
+import { aTeam } from "../../testing/teams";
+// Loaded here, so that it doesn't count towards a test's time.
+import "./composer";
+import "./updates-view";
+
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
+
+async function openUpdates(fields: Partial<Project> = {}) {
+  const project = aProject("Docks", { teamId: "team", ...fields });
+  const own = { authorUserId: maja.id };
+  const reports = [aReport("Ready", own), aReport("Half done", { ...own, status: "draft" })];
+  serveTeams(aTeam("team", { callerRole: "manager" })).open(projectHref(project, "updates"), {
+    projects: {
+      listByTeam: async () => ({ projects: [project] }),
+      getForTeam: async () => project,
+      listStatusReports: async () => ({ reports, nextCursor: null }),
+    },
+  });
+  await screen.findByText("Ready");
+}
+const buttons = (name: string) => screen.queryAllByRole("button", { name }).length;
+
+it("saves only a draft as a draft, so that a published update isn't taken back while it is edited", async () => {
+  await openUpdates();
+  fireEvent.click(screen.getByRole("button", { name: "Edit" }));
+  await screen.findByRole("dialog", { name: "Edit update" });
+  expect([buttons("Save draft"), buttons("Publish update")]).toEqual([1, 1]);
+  fireEvent.click(screen.getByRole("button", { name: "Close" }));
+  fireEvent.click(screen.getByRole("button", { name: "Discard" }));
+
+  fireEvent.click(screen.getByRole("button", { name: "Update actions" }));
+  fireEvent.click(screen.getByRole("menuitem", { name: "Edit" }));
+  await screen.findByRole("dialog", { name: "Edit update" });
+  expect([buttons("Save draft"), buttons("Publish update")]).toEqual([0, 1]);
+});
