@@ -12,7 +12,7 @@ it.each<[TeamRole | null, Partial<Project>, string]>([
   ["member", { visibility: "restricted", editorUserIds: ["me"] }, "canEdit"],
   ["member", {}, "readOnly"],
   ["manager", { visibility: "private" }, "canEdit canSetHealth canPostUpdate"],
-  ["admin", { status: "archived" }, "canEdit canSetHealth canPostUpdate readOnly"],
+  ["admin", { status: "archived" }, "canEdit canSetHealth readOnly"],
   [null, { userId: "me", teamId: null }, "canEdit canSetHealth"],
   ["admin", { teamId: null, visibility: "public", memberAccess: "edit" }, "readOnly"],
 ])("a %s on %j: %s", (teamRole, fields, expected) => {

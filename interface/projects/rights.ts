@@ -30,16 +30,17 @@ export type ProjectCapabilities = ReturnType<typeof projectCapabilities>;
 export function projectCapabilities(input: RightsInput) {
   const isTeam = input.project.teamId !== null;
   const canEdit = canEditProject(input);
+  const readOnly = !canEdit || input.project.status === "archived";
   return {
     isTeam,
     canEdit,
     canSetHealth: leadsProject(input),
-    canPostUpdate: isTeam && leadsProject(input),
+    canPostUpdate: isTeam && leadsProject(input) && !readOnly,
     canDelete: canEdit,
     canShare: isTeam && canEdit,
     hasUpdates: isTeam,
     hasDependencies: isTeam,
     /** For everything except the list and the board, which check the rights for each task. */
-    readOnly: !canEdit || input.project.status === "archived",
+    readOnly,
   };
 }

@@ -11,8 +11,7 @@ export function LatestUpdate() {
   const { t } = useTranslation();
   const { reports, caps, members, setView, openComposer } = useProjectScreen();
   const [report] = reports.published;
-  const canPost = caps.canPostUpdate && !caps.readOnly;
-  if (reports.isLoading || !(report || reports.loadError || canPost)) {
+  if (reports.isLoading || !(report || reports.loadError || caps.canPostUpdate)) {
     return null;
   }
   const toAll = (

@@ -45,3 +45,10 @@ it("saves only a draft as a draft, so that a published update isn't taken back w
   await screen.findByRole("dialog", { name: "Edit update" });
   expect([buttons("Save draft"), buttons("Publish update")]).toEqual([0, 1]);
 });
+
+it("changes no update of an archived project", async () => {
+  await openUpdates({ status: "archived" });
+  for (const name of ["New update", "Edit", "Publish", "Update actions"]) {
+    expect(buttons(name), name).toBe(0);
+  }
+});

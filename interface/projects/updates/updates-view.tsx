@@ -35,7 +35,7 @@ export function ProjectUpdatesView() {
         report={report}
         author={authorName(members, report)}
         canEdit={isOwn && caps.canPostUpdate}
-        canDelete={caps.canDelete && (isOwn || project.userId === userId)}
+        canDelete={!caps.readOnly && (isOwn || project.userId === userId)}
         isBusy={reports.busy.has(report.id)}
         onEdit={() => openComposer({ report })}
         onPublish={() => void updateReport(project, report.id, { status: "published" }).catch(tellFailure)}
