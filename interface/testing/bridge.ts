@@ -80,7 +80,11 @@ export function installBridge(parts: BridgeParts = {}, signedIn: UserProfile | n
       summary: async (from: string, to: string) => ({ habits: [], from, to }),
       ...parts.habits,
     },
-    routines: { listToday: async () => ({ routines: [], date: dayKeyFromDate(new Date()) }), ...parts.routines },
+    routines: {
+      listToday: async () => ({ routines: [], date: dayKeyFromDate(new Date()) }),
+      list: async () => ({ routines: [] }),
+      ...parts.routines,
+    },
     goals: { list: async () => ({ goals: [] }), ...parts.goals },
     planningPrefs: { get: async () => DEFAULT_PLANNING_PREFS, ...parts.planningPrefs },
     teams: { list: async () => ({ teams: [] }), ...parts.teams },

@@ -226,7 +226,8 @@ it("offers a team's guests no forms that would not open, and no order that would
     </>,
     {
       routines: {
-        listTodayForTeam: async () => ({ routines: [aRoutine("Lock up", ["Gate"], ofTeam)], date: "2026-03-05" }),
+        listTodayForTeam: async () => ({ routines: [], date: "2026-03-05" }),
+        listByTeam: async () => ({ routines: [aRoutine("Lock up", ["Gate"], ofTeam)] }),
       },
       habits: {
         listByTeam: async () => ({ habits: [aHabit("Ride", ofTeam)] }),
@@ -250,7 +251,11 @@ it("creates a team's routine as private, and links a team's habit", async () => 
       <EmbeddedHabits scope={scope} />
     </>,
     {
-      routines: { listTodayForTeam: async () => ({ routines: [], date: "2026-03-05" }), createForTeam },
+      routines: {
+        listTodayForTeam: async () => ({ routines: [], date: "2026-03-05" }),
+        listByTeam: async () => ({ routines: [] }),
+        createForTeam,
+      },
       habits: {
         listByTeam: async () => ({ habits }),
         summaryForTeam: async (_, from, to) => ({ habits: [], from, to }),

@@ -3,7 +3,7 @@ import { cleanup, renderHook, screen } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { dispatchHabitsDataChanged, dispatchRoutinesDataChanged } from "../../data/data-events";
+import { dispatchHabitsDataChanged } from "../../data/data-events";
 import { notifySessionRecovered } from "../../data/session-buses";
 import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
@@ -209,23 +209,17 @@ describe("routines", () => {
     expect([routines().routines.length, routines().completions]).toEqual([1, []]);
   });
 
-  it("saves a change to a routine that the new day doesn't list", async () => {
+  it("goes on listing a routine on days without it, but not among those that are due", async () => {
     liveAt("UTC", "2026-03-06T23:59");
     const { service, routines } = await open({ routines: [{ ...MORNING, daysOfWeek: [1, 2, 3, 4, 5] }] });
+    const listed = () => [routines().routines.length, routines().dueToday.length];
+    expect(listed()).toEqual([1, 1]);
     vi.setSystemTime(new Date("2026-03-07T00:01"));
     await wakeUp();
-    expect(routines().routines).toEqual([]);
-    await settle(() => routines().updateRoutine("r", ({ steps }) => ({ steps: steps.slice(1) })));
+    expect(listed()).toEqual([1, 0]);
+    await settle(() => routines().updateRoutine("r", ({ steps }) => ({ steps: steps.slice(1), daysOfWeek: [6] })));
+    expect(listed()).toEqual([1, 1]);
     expect(service.routines.get("r").steps.map(({ id }) => id)).toEqual(["b", "c"]);
-  });
-
-  it("lists a routine that was saved for other days until its page is left", async () => {
-    const { routines, unmount } = await open({ routines: [MORNING] });
-    await settle(() => routines().updateRoutine("r", { daysOfWeek: [(new Date().getDay() + 1) % 7] }));
-    await settle(dispatchRoutinesDataChanged);
-    expect(routines().routines).toHaveLength(1);
-    unmount();
-    expect((await mount()).routines().routines).toEqual([]);
   });
 });
 

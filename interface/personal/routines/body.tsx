@@ -40,7 +40,7 @@ const ACTION_TEXTS: LibraryActionTexts = {
 };
 
 /**
- * Today's routines of the surrounding provider. `dialog` comes from the caller, because the window bar opens it too.
+ * All routines of the surrounding provider. `dialog` comes from the caller, because the window bar opens it too.
  */
 export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDialog<Routine>; embedded?: boolean }) {
   useTranslation();

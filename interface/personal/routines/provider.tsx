@@ -4,14 +4,14 @@ import { resolveErrorMessage } from "../../base/error-messages";
 import { provided } from "../../base/provided";
 import { useStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
-import { PERSONAL_SCOPES, type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
+import { PERSONAL_SCOPES, type ProductivityScope } from "../../core/teams/productivity-scope";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { getItemId } from "../library/items";
 import { sortByOrder } from "../library/sub-items";
 import { useLibraryStore } from "../library/use-library-store";
 import { madeCompletions, shownCompletions, writeRoutineProgress } from "./completions";
 import { findRoutineCompletion, isRoutineStepDone, nextStepsCompleted } from "./progress";
-import { dropRoutinesOfOtherDays, ROUTINES, type RoutineTick } from "./store";
+import { ROUTINES, type RoutineTick, routinesDueOn } from "./store";
 
 export const [RoutinesContext, useRoutines] = provided<ReturnType<typeof useRoutinesValue>>(
   "useRoutines",
@@ -34,12 +34,11 @@ function useRoutinesValue(scope: ProductivityScope) {
   const today = useTodayKey();
   const completions = useMemo(() => shownCompletions(data, made, today), [data, made, today]);
   const latestCompletions = useLatest(completions);
+  const dueToday = useMemo(() => routinesDueOn(data.date, data.routines), [data.date, data.routines]);
 
   const isOfAnotherDay = data.readOn !== "" && data.readOn !== today;
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again on a new day
   useEffect(() => void (isOfAnotherDay && writes.refresh()), [isOfAnotherDay, today, writes]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a team's scope is new whenever its members change
-  useEffect(() => () => dropRoutinesOfOtherDays(scope), [scopeTeamId(scope)]);
 
   const operations = useMemo(() => {
     const tick = (routineId: string, failureMessage: string, apply: RoutineTick["apply"]) =>
@@ -66,7 +65,7 @@ function useRoutinesValue(scope: ProductivityScope) {
     };
   }, [scope, writes, latestCompletions]);
   return useMemo(
-    () => ({ ...state, ...operations, routines: data.routines, completions, togglingRoutineIds: toggling }),
-    [state, operations, data.routines, completions, toggling],
+    () => ({ ...state, ...operations, routines: data.routines, dueToday, completions, togglingRoutineIds: toggling }),
+    [state, operations, data.routines, dueToday, completions, toggling],
   );
 }

@@ -19,14 +19,14 @@ export interface RoutinesTodaySnapshot {
   /** The day of the list, according to the service and to this device. "" until it has loaded. */
   date: string;
   readOn: string;
-  /** Except archived ones. */
+  /** Those of all days, except archived ones. */
   routines: readonly Routine[];
   /** Ticks that are being sent. Empty in the confirmed value. */
   ticks: readonly RoutineTick[];
 }
 
-const isScheduledOn = (date: string) => (routine: Routine) =>
-  isRoutineScheduledForDate(routine.daysOfWeek, parseDayKey(date));
+export const routinesDueOn = (date: string, routines: readonly Routine[]): readonly Routine[] =>
+  date === "" ? [] : routines.filter(({ daysOfWeek }) => isRoutineScheduledForDate(daysOfWeek, parseDayKey(date)));
 
 export const routinesResource = createResource<ProductivityScope, RoutinesTodaySnapshot, unknown>({
   ...LIBRARY_KEYS,
@@ -34,25 +34,15 @@ export const routinesResource = createResource<ProductivityScope, RoutinesTodayS
   changedBy: onRoutinesDataChanged,
   async read(scope, held) {
     const readOn = dayKeyFromDate(new Date());
-    const { date, routines } = await routineRequests(scope).listToday();
-    const listed = routines.filter(({ archived }) => !archived);
-    // Keep routines that were just saved for other days. Otherwise they would disappear as soon as the user has saved
-    // them.
-    const forOtherDays = (held?.date === date ? held.routines : []).filter(
-      (routine) => !isScheduledOn(date)(routine) && !routines.some(({ id }) => id === routine.id),
-    );
-    const shown = [...forOtherDays, ...reuseUnchanged(listed, held?.routines, getItemId)];
-    discardDraftsOfUnlisted(held?.routines ?? [], shown);
-    return { date, readOn, routines: shown, ticks: [] };
+    const requests = routineRequests(scope);
+    // Only the list of today's routines names the service's day.
+    const [{ date }, all] = await Promise.all([requests.listToday(), requests.listAll()]);
+    const listed = all.filter(({ archived }) => !archived);
+    const routines = reuseUnchanged(listed, held?.routines, getItemId);
+    discardDraftsOfUnlisted(held?.routines ?? [], routines);
+    return { date, readOn, routines, ticks: [] };
   },
 });
-
-/** Removes those routines when the user leaves the page. */
-export const dropRoutinesOfOtherDays = (scope: ProductivityScope): void =>
-  routinesResource.commit((snapshot) => {
-    const routines = snapshot.routines.filter(isScheduledOn(snapshot.date));
-    return routines.length < snapshot.routines.length ? { ...snapshot, routines } : snapshot;
-  }, scope);
 
 export const ROUTINES: LibraryKind<RoutinesTodaySnapshot, Routine, CreateRoutinePayload, UpdateRoutinePayload> = {
   resource: routinesResource,

@@ -17,7 +17,7 @@ export function useProductivityScore() {
   const { tasks, todayKey, now, isWhole } = useDay();
   const { habits, summary, isLoading: habitsLoading } = useHabits();
   const { goals, isLoading: goalsLoading } = useGoals();
-  const { routines, completions, isLoading: routinesLoading } = useRoutines();
+  const { dueToday: routines, completions, isLoading: routinesLoading } = useRoutines();
 
   const { taskStats, lastWeek } = useMemo(
     () => ({ taskStats: computeInsightsTaskStats(tasks), lastWeek: resolvePreviousWeekCompleted(tasks, now) }),

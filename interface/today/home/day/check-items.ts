@@ -41,9 +41,9 @@ export function useHabitItems(todayKey: string): TodayCheckItem[] {
 }
 
 export function useRoutineItems(): TodayCheckItem[] {
-  const { routines, completions, completeRoutine, uncompleteRoutine, togglingRoutineIds } = useRoutines();
+  const { dueToday, completions, completeRoutine, uncompleteRoutine, togglingRoutineIds } = useRoutines();
   const report = useTickReport();
-  return routines.map(({ id, title, steps }) => {
+  return dueToday.map(({ id, title, steps }) => {
     const done = Boolean(findRoutineCompletion(completions, id));
     return {
       id,
