@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { PERSONAL_SCOPES } from "../../core/teams/productivity-scope";
+import { writeRoutineProgress } from "../../personal/routines/completions";
 import { aGoal, aHabit, aRoutine, createFakeLibrary } from "../../testing/library";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { press, pressWhenShown } from "../../testing/steps";
@@ -98,6 +100,16 @@ it("ticks habits and routines, and tells of a check-in that failed", async () =>
   await held(0).fail();
   await screen.findByText("Could not save check-in");
   screen.getByRole("button", { name: "Mark Read done" });
+});
+
+it("shows a routine as open until its last step is ticked, and ticks the rest", async () => {
+  const library = createFakeLibrary({ routines: [aRoutine("Reset", ["Air", "Tea"])] });
+  await open(library);
+  const tickStep = { routineId: "Reset", apply: () => ["Tea"] };
+  await settle(() => writeRoutineProgress(PERSONAL_SCOPES.personal, tickStep));
+  await settle(() => press("Mark Reset done"));
+  expect(library.completions.all()).toMatchObject([{ stepsCompleted: ["Air", "Tea"] }]);
+  screen.getByRole("button", { name: "Mark Reset not done" });
 });
 
 it("says that a store failed, until a retry brings it", async () => {

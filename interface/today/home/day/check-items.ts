@@ -3,7 +3,7 @@ import { useStillShown } from "../../../kit/dialog/use-still-shown";
 import { useToast } from "../../../kit/toasts/toast-provider";
 import { useHabits } from "../../../personal/habits/provider";
 import { buildTodayHabitRows } from "../../../personal/habits/today-rows";
-import { findRoutineCompletion } from "../../../personal/routines/progress";
+import { findRoutineCompletion, isRoutineFullyDone } from "../../../personal/routines/progress";
 import { useRoutines } from "../../../personal/routines/provider";
 
 /** A habit or routine, shown as a row with a checkbox. */
@@ -43,8 +43,10 @@ export function useHabitItems(todayKey: string): TodayCheckItem[] {
 export function useRoutineItems(): TodayCheckItem[] {
   const { dueToday, completions, completeRoutine, uncompleteRoutine, togglingRoutineIds } = useRoutines();
   const report = useTickReport();
-  return dueToday.map(({ id, title, steps }) => {
-    const done = Boolean(findRoutineCompletion(completions, id));
+  return dueToday.map((routine) => {
+    const { id, title, steps } = routine;
+    const completion = findRoutineCompletion(completions, id);
+    const done = steps.length > 0 ? isRoutineFullyDone(routine, completion) : completion !== undefined;
     return {
       id,
       title,
