@@ -75,6 +75,13 @@ it("sorts the tasks into its widgets on a day of 23 hours, and again after midni
   screen.getByRole("region", { name: "Plan your day" });
 });
 
+it("counts a task as overdue from the next day on, in all widgets alike", async () => {
+  await open("2026-03-12 12:00", { Late: "2026-03-11 18:00", "This morning": "2026-03-12 08:00" });
+  await settle(() => showDashboardWidget("insights_snapshot"));
+  const figure = within(screen.getByRole("region", { name: "Insights" })).getByText("Overdue");
+  expect(figure.parentElement?.textContent).toBe("Overdue1");
+});
+
 it("shows changes that the storage refuses, and takes the whole board back on Undo", async () => {
   await open("2026-03-12 09:00");
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {

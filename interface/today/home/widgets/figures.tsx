@@ -53,9 +53,12 @@ export function ProgressWidget({ item }: WidgetProps) {
 
 export function InsightsWidget({ item }: WidgetProps) {
   const { t } = useTranslation();
-  const { isWhole } = useDay();
+  const {
+    overdue: { length: overdue },
+    isWhole,
+  } = useDay();
   const { taskStats, score, isLoading } = useProductivityScore();
-  const { open, overdue, completedThisWeek } = taskStats;
+  const { open, completedThisWeek } = taskStats;
   return (
     <HomeWidgetFrame item={item} loading={{ active: !isWhole, label: t("Loading insights") }}>
       <div className="metric-strip">
