@@ -7,7 +7,7 @@ import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../core/projects/picker-projects";
+import { resolveProjectLabel, useProjectsByIds } from "../../core/projects/picker-projects";
 import { giveEntryBack } from "../../data/entry-drafts";
 import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
@@ -160,7 +160,7 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
 }
 
 function TaskPaneCaption({ task }: { task: Task }) {
-  const { projects } = useProjectPickerProjects(task.lifeContext, task.teamId);
+  const { projects } = useProjectsByIds(task, [task.projectId]);
   const label = resolveProjectLabel(projects, task.projectId);
   return (
     label && (

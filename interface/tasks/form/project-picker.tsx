@@ -4,7 +4,11 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
 import { drawnProjectColor } from "../../core/projects/colors";
-import { filterProjectsForPicker, useProjectPickerProjects } from "../../core/projects/picker-projects";
+import {
+  filterProjectsForPicker,
+  useProjectPickerProjects,
+  useProjectsByIds,
+} from "../../core/projects/picker-projects";
 import { useTeamsOptional } from "../../core/teams/context";
 import { classNames } from "../../kit/class-names";
 import { RetainWhileClosing } from "../../kit/dialog/retain-while-closing";
@@ -24,11 +28,12 @@ interface ProjectPickerProps {
 export function ProjectPicker({ value, onChange, lifeContext, teamId = null, ariaLabel }: ProjectPickerProps) {
   const { t } = useTranslation();
   const { projects } = useProjectPickerProjects(lifeContext, teamId);
+  const named = useProjectsByIds({ lifeContext, teamId }, [value]);
   const [isCreating, setCreating] = useState(false);
   const creation = useLazyModule(creationCode, isCreating);
   const teamName = useTeamsOptional()?.teams.find(({ id }) => id === teamId)?.name ?? "Team";
   const label = ariaLabel ?? t("Project");
-  const chosen = projects.find((project) => project.id === value);
+  const chosen = named.projects.find((project) => project.id === value);
   const text = chosen?.title ?? t("+ Add project");
   const groups = () => [
     {

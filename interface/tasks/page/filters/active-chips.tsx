@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
+import { resolveProjectLabel, useProjectsByIds } from "../../../core/projects/picker-projects";
 import { Button } from "../../../kit/button";
 import { Chip } from "../../../kit/chip";
 import { RdIcon } from "../../../kit/rd-icon";
@@ -76,7 +76,10 @@ function ProjectChip({ projectId }: { projectId: string }) {
   const { t } = useTranslation();
   const { setFilterProjectId, scopeMeta } = useTasks();
   const { scope } = scopeMeta;
-  const { projects } = useProjectPickerProjects(scope.lifeContext, isTeamScope(scope) ? scope.teamId : null);
+  const { projects } = useProjectsByIds(
+    { lifeContext: scope.lifeContext, teamId: isTeamScope(scope) ? scope.teamId : null },
+    [projectId],
+  );
   const { isLocked } = useProjectLockedFilter();
   const label = resolveProjectLabel(projects, projectId) ?? t("Project");
   return <FilterChip kind="project" label={label} locked={isLocked} onRemove={() => setFilterProjectId(null)} />;

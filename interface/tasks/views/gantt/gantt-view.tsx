@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { useCallback, useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { resolveProjectLabel, useProjectPickerProjects } from "../../../core/projects/picker-projects";
+import { resolveProjectLabel, useProjectsByIds } from "../../../core/projects/picker-projects";
 import { Button } from "../../../kit/button";
 import { SegmentedControl } from "../../../kit/fields/segmented-control";
 import { TaskContextMenuOverlays, useTaskContextMenu } from "../../actions/task-menu";
@@ -28,11 +28,6 @@ export function TasksGanttView() {
   const { t } = useTranslation();
   const { openTask, selectedId, scopeMeta } = useTasks();
   const { scope } = scopeMeta;
-  const { projects, isLoading } = useProjectPickerProjects(scope.lifeContext, isTeamScope(scope) ? scope.teamId : null);
-  const projectTitleOf = useCallback(
-    (id: string) => resolveProjectLabel(projects, id) ?? (isLoading ? t("Project") : null),
-    [projects, isLoading, t],
-  );
   const menu = useTaskContextMenu();
   const [now] = useState(() => new Date());
   const [zoom, setZoom] = useState<GanttZoom>("week");
@@ -40,6 +35,15 @@ export function TasksGanttView() {
 
   const visible = useVisibleTasks();
   const { scheduled, unscheduled } = useMemo(() => splitScheduledTasks(visible), [visible]);
+  const projectIds = useMemo(() => [...new Set(scheduled.map(({ projectId }) => projectId))], [scheduled]);
+  const { projects, isLoading } = useProjectsByIds(
+    { lifeContext: scope.lifeContext, teamId: isTeamScope(scope) ? scope.teamId : null },
+    projectIds,
+  );
+  const projectTitleOf = useCallback(
+    (id: string) => resolveProjectLabel(projects, id) ?? (isLoading ? t("Project") : null),
+    [projects, isLoading, t],
+  );
   // This page doesn't load dependencies, so the critical path is just the longest task.
   const criticalIds = useMemo(() => computeCriticalPath(showCritical ? scheduled : [], []), [showCritical, scheduled]);
 
