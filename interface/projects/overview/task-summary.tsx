@@ -3,7 +3,6 @@ import type { Task } from "@shared/productivity/tasks";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { Button } from "../../kit/button";
-import { Chip } from "../../kit/chip";
 import { RdIcon } from "../../kit/rd-icon";
 import { EmptyState } from "../../kit/states/empty-state";
 import { ErrorState } from "../../kit/states/error-state";
@@ -17,6 +16,7 @@ import {
   resolveListPriorityFlag,
 } from "../../tasks/model/row-rules";
 import { useTasks } from "../../tasks/store/context";
+import { TaskBlockedChip } from "../../tasks/views/row/pieces";
 import { useProjectScreen } from "../detail/context";
 import { ProjectOverviewTasksSkeleton } from "../detail-skeleton";
 import { memberName, type ProjectSummary, projectTookDays } from "../model";
@@ -142,11 +142,7 @@ function NextUpRow({ task }: { task: Task }) {
         <span>{task.title}</span>
       </button>
       <span className="next-up__meta">
-        {deps.blocked.has(task.id) && (
-          <Chip tone="danger" icon={<RdIcon name="lock" size="sm" />}>
-            {t("Blocked")}
-          </Chip>
-        )}
+        {deps.blocked.has(task.id) && <TaskBlockedChip />}
         <span className={buildTaskRowDueClassName(due.tone)}>{due.text}</span>
         {caps.isTeam && (
           <span className="next-up__who" title={assignee || undefined}>

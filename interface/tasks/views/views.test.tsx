@@ -277,6 +277,17 @@ describe("in a team", () => {
   });
 });
 
+it("a project's list marks what is blocked", async () => {
+  const [blocked, free] = [dueToday("Waiting"), dueToday("Free")];
+  const extras = { showBlocked: true, blockedIds: new Set([blocked.id]), showSubtaskCount: true, donePreview: 2 };
+  await show(<BoardCardExtrasProvider value={{ ...extras, onShowMoreDone: null }}>{LIST}</BoardCardExtrasProvider>, [
+    blocked,
+    free,
+  ]);
+  expect(rowOf("Waiting").textContent).toContain("Blocked");
+  expect(rowOf("Free").textContent).not.toContain("Blocked");
+});
+
 it("a project's board cuts the done column short and marks what is blocked", async () => {
   const blocked = makeTask({ title: "Waiting" });
   const done = Array.from({ length: 5 }, () => makeTask({ status: "done" }));

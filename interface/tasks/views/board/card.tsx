@@ -1,7 +1,6 @@
 import { counted } from "@shared/common/counted";
 import type { MouseEvent, ReactNode } from "react";
 import { t } from "../../../base/i18n";
-import { Chip } from "../../../kit/chip";
 import { classNames } from "../../../kit/class-names";
 import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
 import { activateOnEnterOrSpace } from "../../../kit/rows/row-button";
@@ -11,9 +10,9 @@ import type { TaskDisplay } from "../../model/display";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";
 import { TaskCalendarSourceButton } from "../row/calendar-source-button";
 import { type TaskChannelProps, TeamTaskChannelChip } from "../row/channel";
-import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
+import { TaskAssigneeAvatar, TaskBlockedChip, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
 import { TeamTaskPriorityFlag } from "../row/task-marks";
-import { useBoardCardExtras } from "./extras";
+import { useBoardCardExtras, useIsBlocked } from "./extras";
 import "./card.css";
 
 export const buildTaskBoardCardClassName = (bulkSelected: boolean, done: boolean, isSettling: boolean): string =>
@@ -126,13 +125,13 @@ function CardCheck({
 }
 
 function CardExtras({ model }: { model: TaskDisplay }) {
-  const { showBlocked, blockedIds, showSubtaskCount } = useBoardCardExtras();
-  const blocked = showBlocked && blockedIds.has(model.id);
+  const { showSubtaskCount } = useBoardCardExtras();
+  const blocked = useIsBlocked(model.id);
   const progress = showSubtaskCount && model.checklistPreview.hasChecklist;
   return (
     (blocked || progress) && (
       <div className="tm-card__meta">
-        {blocked && <Chip tone="warning">{t("Blocked")}</Chip>}
+        {blocked && <TaskBlockedChip />}
         {progress && (
           <span className="tm-card__count">
             <RdIcon name="checklist" size="sm" />

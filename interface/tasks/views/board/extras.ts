@@ -1,6 +1,6 @@
 import { createContext, use } from "react";
 
-/** Options of a project's board. */
+/** Options of a project's board. Its list also marks blocked tasks. */
 export interface BoardCardExtras {
   showBlocked: boolean;
   blockedIds: ReadonlySet<string>;
@@ -21,3 +21,8 @@ const BoardCardExtrasContext = createContext<BoardCardExtras>({
 export const BoardCardExtrasProvider = BoardCardExtrasContext.Provider;
 
 export const useBoardCardExtras = (): BoardCardExtras => use(BoardCardExtrasContext);
+
+export function useIsBlocked(taskId: string): boolean {
+  const { showBlocked, blockedIds } = useBoardCardExtras();
+  return showBlocked && blockedIds.has(taskId);
+}

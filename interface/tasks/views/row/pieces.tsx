@@ -33,6 +33,15 @@ export function TaskPrivateChip() {
   return <Chip icon={<RdIcon name="lock" size="sm" />}>{t("Private")}</Chip>;
 }
 
+/** For a task that has to wait for another one. */
+export function TaskBlockedChip() {
+  return (
+    <Chip tone="danger" icon={<RdIcon name="lock" size="sm" />}>
+      {t("Blocked")}
+    </Chip>
+  );
+}
+
 export const TaskCategoryChip = ({ model }: { model: Pick<TaskDisplay, "categoryName" | "catColor"> }) =>
   shouldShowListCategoryChip(model.categoryName) && (
     <span className="tm-row__cat">

@@ -16,8 +16,10 @@ import {
   shouldShowListCategoryChip,
   shouldShowTaskRowListMetaRow,
 } from "../../model/row-rules";
+import { useIsBlocked } from "../board/extras";
 import { TaskCalendarSourceButton } from "./calendar-source-button";
 import {
+  TaskBlockedChip,
   TaskCategoryChip,
   TaskCompleteBurst,
   TaskGithubIndicator,
@@ -104,6 +106,7 @@ export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "cel
 }
 
 function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
+  const isBlocked = useIsBlocked(model.id);
   const isPrivate = model.visibilityBadge === "Private";
   const hasOwn = shouldShowTaskRowListMetaRow({
     visibilityBadge: isPrivate ? model.visibilityBadge : null,
@@ -112,8 +115,9 @@ function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
     dueDisplay: model.dueDisplay,
   });
   return (
-    (meta || hasOwn) && (
+    (meta || hasOwn || isBlocked) && (
       <span className="tm-row__meta">
+        {isBlocked && <TaskBlockedChip />}
         {isPrivate && <TaskPrivateChip />}
         <TaskCategoryChip model={model} />
         {meta}
