@@ -35,6 +35,3 @@ export const useDraftText = (key: string): string => useSyncExternalStore(change
 
 /** Joins with a space, because a one-line field would drop a line break. */
 export const inFrontOf = (text: string, rest: string): string => (rest ? `${text} ${rest}` : text);
-
-/** Puts a text that could not be sent back into its field, before whatever was typed since. */
-export const giveDraftBack = (key: string, text: string): void => writeDraft(key, inFrontOf(text, readDraft(key)));

@@ -33,6 +33,14 @@ export const giveEntryBack = (key: string, entry: string): void =>
 export const readEntries = (key: string): string[] =>
   [...(waiting.get(key) ?? []), readDraft(key)].filter((entry) => entry !== "");
 
+/** Returns what is typed in a field, and empties it. */
+export function takeEntry(key: string): string {
+  const entry = readDraft(key).trim();
+  cameBack.delete(key);
+  writeDraft(key, "");
+  return entry;
+}
+
 /** For a field whose record is gone. Its entries would otherwise count as unsaved work. */
 export function forgetEntries(key: string): void {
   if (readEntries(key).length > 0) {

@@ -41,10 +41,6 @@ export const [TaskStoreActionsContext, useTaskStoreActions] = provided<TaskStore
 
 // The search text as typed. It has its own context, so that typing doesn't draw the lists again.
 export const [TaskSearchContext, useTaskSearch] = provided<{ search: string }>("useTaskSearch", "TasksProvider");
-export const [TaskPanelInputsContext, useTaskPanelInputs] = provided<TaskPanelInputs>(
-  "useTaskPanelInputs",
-  "TasksProvider",
-);
 
 export interface TasksContextValue extends TaskStoreActions, TaskViewState {
   /** Tasks that haven't changed stay the same objects, across writes and refreshes. */
@@ -223,7 +219,7 @@ export interface TaskPanelActions extends Setters<TaskPanelInputs> {
   submitForm: (values: TaskFormValues, options?: { createAnother?: boolean }) => Promise<void>;
   takeUnsentForm: () => TaskFormValues | undefined;
   keepUnsentForm: (values: TaskFormValues) => void;
-  /** Empties the input at once. After a failure it puts the text back into that task's input and rejects. */
+  /** Empties the input at once. After a failure it gives the text back to that task's input and rejects. */
   addCommentFromInput: () => Promise<void>;
   toggleSubtask: (taskId: string, subtaskIndex: number) => Promise<void>;
 }

@@ -3,10 +3,12 @@ import type { MeetingLink } from "@shared/productivity/task-links";
 import { screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { useEntryDraft } from "../../data/entry-drafts";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
-import { useTaskPanelInputs } from "./context";
+import { useTasks } from "./context";
+import { draftKey } from "./task-drafts";
 
 const [A, B] = [testId(1), testId(2)] as const;
 const meeting: MeetingLink = {
@@ -19,7 +21,10 @@ const meeting: MeetingLink = {
 const file = new File(["text"], "notes.txt", { type: "text/plain" });
 const ignore = () => {};
 
-const Draft = () => <output data-testid="draft">{useTaskPanelInputs().comInput}</output>;
+function Draft() {
+  const [text] = useEntryDraft(draftKey(useTasks().selectedId ?? "", "comInput"));
+  return <output data-testid="draft">{text}</output>;
+}
 const draft = () => screen.getByTestId("draft").textContent;
 
 async function open() {
@@ -42,7 +47,7 @@ async function open() {
   return { ...drawn, api };
 }
 
-it("sends a comment once, and puts a failed one back in front of what was typed since", async () => {
+it("sends a comment once, and gives a failed one back on its own after what was typed since", async () => {
   const { store, service } = await open();
   const held = holdRequests(service.api.addComment);
   await settle(() => {
@@ -55,7 +60,10 @@ it("sends a comment once, and puts a failed one back in front of what was typed 
   expect(store().selectedTask?.comments).toMatchObject([{ text: "First", authorName: "Maja Lindqvist" }]);
   await held(0).fail();
   expect(service.api.addComment).toHaveBeenCalledOnce();
-  expect([draft(), store().selectedTask?.comments]).toEqual(["First Second", []]);
+  expect([draft(), store().selectedTask?.comments]).toEqual(["Second", []]);
+  await settle(() => void store().addCommentFromInput());
+  expect(draft()).toBe("First");
+  expect(service.api.addComment).toHaveBeenLastCalledWith(A, expect.objectContaining({ text: "Second" }));
 });
 
 it("keeps a failed comment for its own task when another is open by then", async () => {

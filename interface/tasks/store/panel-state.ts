@@ -8,7 +8,8 @@ import { createStateCell } from "../../base/state-cell";
 import { endTypeAhead, typeAhead } from "../../base/type-ahead";
 import type { ProductTourAction } from "../../core/inbox/tour/context";
 import { createRecurringTask } from "../../core/personal/recurring/store";
-import { giveDraftBack, readDraft, writeDraft } from "../../data/drafts";
+import { writeDraft } from "../../data/drafts";
+import { giveEntryBack, takeEntry } from "../../data/entry-drafts";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { areTaskCategoriesSynced } from "../model/categories";
@@ -220,17 +221,16 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
   async function addCommentFromInput() {
     const { selectedId } = get();
     const key = selectedId && draftKey(selectedId, "comInput");
-    const text = key && readDraft(key).trim();
+    const text = key && takeEntry(key);
     if (!text) {
       return;
     }
     const isSameAccount = watchAccount();
-    writeDraft(key, "");
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
       if (isSameAccount()) {
-        giveDraftBack(key, text);
+        giveEntryBack(key, text);
       }
       throw failure;
     }

@@ -12,7 +12,6 @@ import { useTaskCategories } from "../categories/use-task-categories";
 import { buildAssigneeOptions, buildTeamAssigneeOptions } from "../model/assignees";
 import { supportsManualReorder } from "../model/grouping";
 import {
-  TaskPanelInputsContext,
   TaskSearchContext,
   TaskStoreActionsContext,
   TasksContext,
@@ -23,7 +22,6 @@ import { collectDistinctTaskTags } from "./distinct-tags";
 import { dropDeferredTaskDeletes } from "./hidden-tasks";
 import { allowsProjectReorder, useProjectLockedFilter } from "./project-lock";
 import { buildTaskDisplayContext, buildTaskScopeMeta, isTeamScope, type TaskScope } from "./scope";
-import { useTaskPanelDrafts } from "./task-drafts";
 import { useShownTasks } from "./use-shown-tasks";
 import { useStoreCore } from "./use-store-core";
 import { useTaskThatLeft } from "./use-task-that-left";
@@ -96,7 +94,6 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   }, [lifeContext, view, lookup]);
 
   const panelState = useStateCell(panel.state);
-  const inputs = useTaskPanelDrafts(panelState.selectedId);
   const beside = useStateCell(lookup.beside).tasks;
   const left = useTaskThatLeft({
     confirmed,
@@ -177,9 +174,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
   return (
     <TaskStoreActionsContext value={actions}>
       <TasksContext value={value}>
-        <TaskSearchContext value={typed}>
-          <TaskPanelInputsContext value={inputs}>{children}</TaskPanelInputsContext>
-        </TaskSearchContext>
+        <TaskSearchContext value={typed}>{children}</TaskSearchContext>
       </TasksContext>
     </TaskStoreActionsContext>
   );

@@ -1,5 +1,3 @@
-import { useMemo } from "react";
-import { useDraftText } from "../../data/drafts";
 import { forgetEntries, readEntries } from "../../data/entry-drafts";
 import type { TaskPanelInputs } from "./context";
 import { steadyTaskKey } from "./task-ids";
@@ -7,15 +5,6 @@ import { steadyTaskKey } from "./task-ids";
 const INPUTS = ["subInput", "tagInput", "comInput"] as const;
 
 export const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
-
-/** What is typed in the inputs of the open task. */
-export function useTaskPanelDrafts(taskId: string | null): TaskPanelInputs {
-  const keyOf = (input: keyof TaskPanelInputs) => (taskId === null ? "" : draftKey(taskId, input));
-  const subInput = useDraftText(keyOf("subInput"));
-  const tagInput = useDraftText(keyOf("tagInput"));
-  const comInput = useDraftText(keyOf("comInput"));
-  return useMemo(() => ({ subInput, tagInput, comInput }), [subInput, tagInput, comInput]);
-}
 
 export const readTaskDrafts = (taskId: string): string[] =>
   INPUTS.flatMap((input) => readEntries(draftKey(taskId, input)));

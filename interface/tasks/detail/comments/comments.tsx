@@ -4,6 +4,7 @@ import { useLayoutEffect, useRef } from "react";
 import { bringIntoView } from "../../../base/bring-into-view";
 import { useTranslation } from "../../../base/i18n";
 import { MemberAvatar } from "../../../core/teams/members/member-avatar";
+import { useEntryDraft } from "../../../data/entry-drafts";
 import { RelativeTime } from "../../../kit/dates/relative-time";
 import { IconButton } from "../../../kit/icon-button";
 import { MentionText } from "../../../kit/mentions/mention-text";
@@ -13,8 +14,9 @@ import { RdIcon } from "../../../kit/rd-icon";
 import { SendButton } from "../../../kit/send-button";
 import { useWrite } from "../../../kit/use-write";
 import { TaskSection } from "../../form/section";
-import { useTaskPanelInputs, useTaskStoreActions } from "../../store/context";
+import { useTaskStoreActions } from "../../store/context";
 import { TEMP_COMMENT_ID_PREFIX } from "../../store/placeholders";
+import { draftKey } from "../../store/task-drafts";
 import { useTaskPanel } from "../panel-context";
 import "./comments.css";
 
@@ -71,10 +73,11 @@ function CommentRow({ comment, avatarUrl }: { comment: TaskComment; avatarUrl: s
 function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
   const { t } = useTranslation();
   const { run } = useWrite();
-  const { comInput } = useTaskPanelInputs();
-  const { setComInput, addCommentFromInput } = useTaskStoreActions();
+  const { task } = useTaskPanel();
+  const [text, setText, inputRef] = useEntryDraft(draftKey(task.id, "comInput"));
+  const { addCommentFromInput } = useTaskStoreActions();
   const boxRef = useRef<HTMLDivElement>(null);
-  const justSentId = useTaskPanel().task.comments.findLast(isOnItsWay)?.id;
+  const justSentId = task.comments.findLast(isOnItsWay)?.id;
   // Keep the input visible, because each new comment moves it down.
   useLayoutEffect(() => {
     if (justSentId) {
@@ -91,8 +94,9 @@ function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
         placeholder={t("Leave a comment…")}
         maxLength={COMMENT_MAX_LENGTH}
         memberAvatars={memberAvatars}
-        value={comInput}
-        onChange={setComInput}
+        inputRef={inputRef}
+        value={text}
+        onChange={setText}
         onKeyDown={(event) => {
           if (event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing) {
             event.preventDefault();
@@ -100,7 +104,7 @@ function CommentComposer({ memberAvatars }: { memberAvatars: AvatarLookup }) {
           }
         }}
       />
-      <SendButton label={t("Send comment")} ready={comInput.trim() !== ""} onClick={send} />
+      <SendButton label={t("Send comment")} ready={text.trim() !== ""} onClick={send} />
     </div>
   );
 }
