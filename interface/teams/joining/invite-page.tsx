@@ -51,8 +51,7 @@ function InviteAcceptPage({ code }: { code: string }) {
   const navigate = useNavigate();
   const { isAuthenticated } = useAuth();
   const { preview, loadError } = useInvitePreviewLoad(code, isAuthenticated);
-  const { busy, accept, decline } = useAcceptInvite({ errors: "inline", replace: true });
-  const [answerError, setAnswerError] = useState<string | null>(null);
+  const { busy, error: answerError, accept, decline } = useAcceptInvite({ replace: true });
   const error = answerError ?? loadError ?? resolveInviteBlockedError(preview)?.message;
 
   function leave() {
@@ -60,19 +59,10 @@ function InviteAcceptPage({ code }: { code: string }) {
     void navigate(isAuthenticated ? "/home" : "/login", { replace: true });
   }
 
-  async function acceptInvitation() {
-    const result = await accept(code);
-    setAnswerError(result.ok ? null : result.error);
-  }
-
   async function declineInvitation() {
     clearPendingInviteCode();
-    setAnswerError(null);
-    const result = await decline(code);
-    if (result.ok) {
+    if (await decline(code)) {
       leave();
-    } else {
-      setAnswerError(result.error);
     }
   }
 
@@ -98,7 +88,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             disabled={busy !== null || Boolean(error)}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
-            onClick={() => void acceptInvitation()}
+            onClick={() => void accept(code)}
           >
             {t("Accept invitation")}
           </Button>

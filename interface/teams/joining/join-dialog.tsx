@@ -53,10 +53,16 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
   const navigate = useNavigate();
   const { isAuthenticated } = useAuth();
   const { teams, refresh } = useTeams();
-  const invite = useAcceptInvite({ errors: "inline" });
   const [typed, setTyped] = useState("");
   const [{ preview, errorCode, errors = {} }, setLookup] = useState<Lookup>({});
   const [isLooking, setLooking] = useState(false);
+  const invite = useAcceptInvite({
+    open: frame.open,
+    showFailure(failure) {
+      setLookup({ preview, ...refusalOf(failure, msg("Failed to join team")) });
+      return true;
+    },
+  });
   const code = normalizeInviteCode(typed);
   const isBusy = isLooking || invite.busy !== null;
 
@@ -88,11 +94,8 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
       leaveFor(buildInviteAuthLinks(code).loginHref);
       return;
     }
-    const result = await invite.accept(code);
-    if (result.ok) {
+    if (await invite.accept(code)) {
       frame.onClose();
-    } else {
-      setLookup({ preview, ...refusalOf(result.failure, msg("Failed to join team")) });
     }
   }
 
