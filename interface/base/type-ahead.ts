@@ -1,3 +1,4 @@
+import { createBus } from "./bus";
 import { isEditableFocusTarget } from "./shortcut-targets";
 import { MODIFIERS } from "./stray-keys";
 
@@ -5,6 +6,11 @@ import { MODIFIERS } from "./stray-keys";
 const GIVE_UP_MS = 10_000;
 
 let running = new AbortController();
+
+let lostText = "";
+const loss = createBus();
+/** The listener receives what was typed for a field that never opened. */
+export const subscribeLostTyping = (listener: (text: string) => void) => loss.subscribe(() => listener(lostText));
 
 /** For an action that turns out to open no field. */
 export const endTypeAhead = (): void => running.abort();
@@ -19,8 +25,14 @@ export function typeAhead(): void {
   const { signal } = running;
   const options = { capture: true, signal };
   const timer = setTimeout(endTypeAhead, GIVE_UP_MS);
-  signal.addEventListener("abort", () => clearTimeout(timer));
   let typed = "";
+  signal.addEventListener("abort", () => {
+    clearTimeout(timer);
+    if (typed.trim()) {
+      lostText = typed;
+      loss.notify();
+    }
+  });
 
   window.addEventListener(
     "keydown",
@@ -30,27 +42,34 @@ export function typeAhead(): void {
       if (MODIFIERS.includes(key)) {
         return;
       }
-      if (isCommand || isEditableFocusTarget(target) || (key.length > 1 && key !== "Backspace")) {
+      const isLetter = key.length === 1 || key === "Backspace";
+      if (key === "Escape") {
+        typed = "";
+      }
+      // Once something is typed, Enter or Tab is meant for the field too, and must not press what has the focus now.
+      if (isCommand || isEditableFocusTarget(target) || (!isLetter && typed === "")) {
         endTypeAhead();
         return;
       }
       event.preventDefault();
       event.stopImmediatePropagation();
       // The shortcut's own key may still be held down.
-      if (!repeat) {
+      if (!repeat && isLetter) {
         typed = key === "Backspace" ? typed.slice(0, -1) : typed + key;
       }
     },
     options,
   );
-  window.addEventListener("pointerdown", endTypeAhead, options);
+  window.addEventListener("pointerdown", ({ target }) => isEditableFocusTarget(target) || endTypeAhead(), options);
   window.addEventListener(
     "focusin",
     ({ target }) => {
       if (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) {
+        const text = typed;
+        typed = "";
         endTypeAhead();
         // A new field may still be selecting its text.
-        queueMicrotask(() => typed && typeInto(target, typed));
+        queueMicrotask(() => text && typeInto(target, text));
       }
     },
     options,

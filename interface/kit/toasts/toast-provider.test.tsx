@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
-import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, renderHook, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
+import { endTypeAhead, typeAhead } from "../../base/type-ahead";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { notifySessionReauthenticated } from "../../data/session-buses";
 import { ToastProvider, useToast } from "./toast-provider";
@@ -21,6 +22,21 @@ it("leaves no toast of one account to the next, and no late one either", () => {
     "Returned to your staff session.",
     "Task created",
   ]);
+});
+
+it("hands over what was typed for a field that never opened, but not what was cancelled", () => {
+  renderHook(useToast, { wrapper: ToastProvider });
+  const type = (...keys: string[]) => {
+    typeAhead();
+    for (const key of keys) {
+      fireEvent.keyDown(document.body, { key });
+    }
+    act(endTypeAhead);
+  };
+  type("m", "i", "Escape");
+  expect(screen.queryByRole("alert")).toBeNull();
+  type("m", "i", "Enter", "l", "k");
+  screen.getByRole("button", { name: "Copy unsent text" });
 });
 
 it("takes failures away once the user has signed in again, except one that offers something", async () => {

@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { provided } from "../../base/provided";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
+import { subscribeLostTyping } from "../../base/type-ahead";
 import { currentAccountSession, registerClearableCache } from "../../data/client-caches";
 import { subscribeSessionReauthenticated } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
@@ -11,6 +12,7 @@ import { classNames } from "../class-names";
 import { IconButton } from "../icon-button";
 import { createToastQueue, type ToastQueue } from "./toast-queue";
 import { isToastMotionEvent, selectShownToasts, type Toast, type ToastOptions, type ToastVariant } from "./toast-stack";
+import { offerUnsentText } from "./unsent-text";
 import "./toasts.css";
 
 /** Returns an id for dismissing the toast. */
@@ -29,6 +31,7 @@ interface Toasts {
 export const [ToastContext, useToast] = provided<Toasts>("useToast", "ToastProvider");
 
 export function ToastProvider({ children }: { children: ReactNode }) {
+  const { t } = useTranslation();
   const [queue] = useState(createToastQueue);
   const account = useSyncExternalStore(registerClearableCache, currentAccountSession);
   // biome-ignore lint/correctness/useExhaustiveDependencies: created anew for each account
@@ -45,6 +48,13 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   useEffect(() => registerClearableCache(queue.clear), [queue]);
   // Errors that were caused by the expired session are obsolete after signing in again.
   useEffect(() => subscribeSessionReauthenticated(queue.dismissErrors), [queue]);
+  useEffect(
+    () =>
+      subscribeLostTyping((text) =>
+        toasts.toast.error(t("Something went wrong. Please try again."), offerUnsentText(toasts.toast, text)),
+      ),
+    [toasts, t],
+  );
   return (
     <ToastContext value={toasts}>
       {children}
