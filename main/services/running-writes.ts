@@ -12,7 +12,7 @@ export function holdQuitFor<Answer>(write: Promise<Answer>): Promise<Answer> {
   return write;
 }
 
-async function allAnswered(): Promise<void> {
+export async function allAnswered(): Promise<void> {
   while (running.size > 0) {
     await Promise.allSettled(running);
   }

@@ -2,6 +2,7 @@ import { spawn } from "node:child_process";
 import { isUpdateNewer, type UpdateBootMode, type UpdateStatus } from "@shared/updates";
 import { app } from "electron";
 import type { AppUpdater } from "electron-updater";
+import { allAnswered } from "../../services/running-writes";
 import { getAppVersion } from "../app-version";
 import { resolveLinuxLauncherTarget } from "../linux-desktop";
 import { getUpdaterStatus, setUpdaterFailure, setUpdaterStatus } from "./status";
@@ -96,7 +97,9 @@ function installAfterQuitting(client: AppUpdater, version: string): void {
       startAgain(version);
     }
   });
-  app.quit();
+  // Usually, quitting waits only a short time for answers. If one with a new refresh token got lost, the new version
+  // would be signed out. The fallback timer ends this wait.
+  void allAnswered().then(() => app.quit());
 }
 
 /** The flag lets the next start tell that the installation has failed. */

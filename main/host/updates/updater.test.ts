@@ -163,13 +163,13 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     waitForWritesOnQuit();
     app.requestSingleInstanceLock();
     const stillThere = new Set(["write"]);
-    void holdQuitFor(new Promise((resolve) => setTimeout(resolve, 1000)).then(() => stillThere.delete("write")));
+    void holdQuitFor(new Promise((resolve) => setTimeout(resolve, 10_000)).then(() => stillThere.delete("write")));
     const atInstall: string[][] = [];
     client.current.quitAndInstall.mockImplementation(() => {
       atInstall.push([...stillThere, ...(existsSync(file("instance.lock")) ? ["lock"] : [])]);
     });
     await ask("updater:install");
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(10_000);
     expect(atInstall).toEqual([[]]);
     expect(client.current.autoInstallOnAppQuit).toBe(false);
     expect(spawn).not.toHaveBeenCalled();
