@@ -15,6 +15,8 @@ it("finds, opens, selects, deletes and undoes without a pointer", async () => {
 
   await keyboard.press("j");
   await hasFocus(A_TASK);
+  await keyboard.press("ControlOrMeta+a");
+  expect(await page.evaluate(() => getSelection()?.toString())).toBe("");
   await keyboard.type("/library");
   await taskElement(page, A_TASK).waitFor({ state: "detached" });
   await keyboard.press("Tab");
