@@ -25,6 +25,13 @@ it("takes one task after another while the service has answered none, in the row
     .poll(() => storedTitles(page))
     .toEqual(["A start", "Buy milk", "Call mum", "Pay the rent", "Sweep", "Tidy up", "Water the plants"]);
   expect(await dialog.getByLabel("Title").inputValue()).toBe("Half");
+
+  // The chips need a second line for this date.
+  const submitPlace = () => dialog.getByRole("button", { name: "Create task" }).boundingBox();
+  const before = await submitPlace();
+  await page.keyboard.type(" done tomorrow 5pm");
+  await dialog.getByText("tomorrow 5pm", { exact: true }).waitFor();
+  expect(await submitPlace()).toEqual(before);
 });
 
 it("types a time over none and over another, and keeps the comment field in sight", async () => {

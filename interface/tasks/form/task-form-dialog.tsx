@@ -223,32 +223,34 @@ function TaskFormCreateComposeFields({
         autoFocus={takesFocus}
         readOnly={isSaving}
       />
-      <PersonalComposeDescription
-        id="task-form-description"
-        value={values.description}
-        readOnly={isSaving}
-        onChange={(description) => onPatch({ description })}
-        mentionScopeUsers={isTeam ? teamMembersToMentionUsers(scope.teamMembers ?? []) : undefined}
-      />
-      <TaskFormChipRow
-        values={values}
-        onPatch={onPatch}
-        categories={scope.categories}
-        assigneeOptions={showAssignee ? scope.assigneeOptions : null}
-        channels={isTeam ? teamChannels : null}
-        lifeContext={scope.lifeContext}
-        teamId={scope.teamId ?? null}
-        onOpenCategoriesManager={scope.onOpenCategoriesManager}
-        trailing={
-          <IconButton
-            icon="more"
-            label={t("More fields")}
-            title
-            aria-expanded={moreOpen}
-            onClick={() => setMoreOpen(!moreOpen)}
-          />
-        }
-      />
+      <div className="task-form__text">
+        <PersonalComposeDescription
+          id="task-form-description"
+          value={values.description}
+          readOnly={isSaving}
+          onChange={(description) => onPatch({ description })}
+          mentionScopeUsers={isTeam ? teamMembersToMentionUsers(scope.teamMembers ?? []) : undefined}
+        />
+        <TaskFormChipRow
+          values={values}
+          onPatch={onPatch}
+          categories={scope.categories}
+          assigneeOptions={showAssignee ? scope.assigneeOptions : null}
+          channels={isTeam ? teamChannels : null}
+          lifeContext={scope.lifeContext}
+          teamId={scope.teamId ?? null}
+          onOpenCategoriesManager={scope.onOpenCategoriesManager}
+          trailing={
+            <IconButton
+              icon="more"
+              label={t("More fields")}
+              title
+              aria-expanded={moreOpen}
+              onClick={() => setMoreOpen(!moreOpen)}
+            />
+          }
+        />
+      </div>
       {isTeam && (
         <TeamVisibilityField
           showEditAccess
