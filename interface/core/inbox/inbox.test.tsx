@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import type { UserBlock } from "@shared/support/blocks";
 import type { Notification } from "@shared/teams/notifications";
 import { act, cleanup, renderHook, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
@@ -12,6 +13,7 @@ import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { TrustSafetyProvider } from "../../shell/hosts/trust-safety/provider";
 import { installBridge } from "../../testing/bridge";
 import { makeNotification as item } from "../../testing/notifications";
+import { useTrustSafety } from "../trust-safety/context";
 import { dismissNotificationsInBulk } from "./dismissals";
 import { NotificationProvider, useNotifications } from "./notification-provider";
 
@@ -23,10 +25,15 @@ afterEach(() => {
 const EARLIER = "2026-01-05T08:00:00.000Z";
 const refuse = () => Promise.reject({ code: "DATABASE_UNAVAILABLE" });
 
-async function openInbox(held: Notification[], markAllRead: () => Promise<never> = refuse) {
+async function openInbox(held: Notification[], markAllRead: () => Promise<never> = refuse, blocks: UserBlock[] = []) {
   installBridge({
+    trustSafety: { listBlocks: async () => ({ blocks: [...blocks] }) },
     notifications: {
-      list: async () => ({ notifications: [...held], nextCursor: null }),
+      async list({ cursor, limit = 20 } = {}) {
+        const start = held.findIndex(({ id }) => id === cursor) + 1;
+        const page = held.slice(start, start + Number(limit));
+        return { notifications: page, nextCursor: page.at(-1) === held.at(-1) ? null : (page.at(-1)?.id ?? null) };
+      },
       getUnreadCount: async () => ({ count: held.filter(({ readAt }) => !readAt).length }),
       async markRead(id) {
         const read = item(id, { readAt: EARLIER });
@@ -37,7 +44,7 @@ async function openInbox(held: Notification[], markAllRead: () => Promise<never>
       markAllRead,
     },
   });
-  const { result } = renderHook(useNotifications, {
+  const { result } = renderHook(() => ({ ...useNotifications(), refreshBlocks: useTrustSafety().refreshBlocks }), {
     wrapper: ({ children }) => (
       <ToastProvider>
         <SyncProvider>
@@ -48,7 +55,7 @@ async function openInbox(held: Notification[], markAllRead: () => Promise<never>
       </ToastProvider>
     ),
   });
-  await waitFor(() => expect(result.current.notifications).toEqual(held));
+  await waitFor(() => expect(result.current.notifications).toEqual(held.slice(0, 30)));
   return result;
 }
 
@@ -97,6 +104,15 @@ it("puts nothing back into the next account's inbox when a change is refused lat
   refuseNow({ code: "UNAUTHORIZED" });
   await act(() => marking);
   expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
+});
+
+it("loads older notifications in place of those that a blocked user has filled the list with", async () => {
+  const spam = Array.from({ length: 70 }, (_, index) => item(`spam ${index}`, { metadata: { authorId: "jonas" } }));
+  const blocks: UserBlock[] = [];
+  const inbox = await openInbox([...spam, item("old")], refuse, blocks);
+  blocks.push({ userId: "jonas", username: "jonas", avatarUrl: null, blockedAt: EARLIER });
+  await act(() => inbox.current.refreshBlocks());
+  await waitFor(() => expect(inbox.current).toMatchObject({ notifications: [item("old")], unreadCount: 1 }));
 });
 
 it("knows which notifications belong to teams", () => {

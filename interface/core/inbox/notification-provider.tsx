@@ -1,15 +1,13 @@
-import { filterByBlockedAuthors } from "@shared/support/blocks";
 import type { Notification } from "@shared/teams/notifications";
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from "react";
 import { provided } from "../../base/provided";
 import { useHiddenIds } from "../../data/deferred-deletes";
-import { notificationMetadataString } from "../../data/notifications";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useResource } from "../../data/resource";
 import { useSync } from "../../data/sync-provider";
 import { useTrustSafety } from "../trust-safety/context";
 import { applyInboxListSideEffects } from "./arrival-effects";
-import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX } from "./store";
+import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX, withoutBlockedAuthors } from "./store";
 import { useNotificationInboxMutations } from "./use-inbox-mutations";
 
 interface Notifications extends ReturnType<typeof useNotificationInboxMutations> {
@@ -37,9 +35,8 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
   const { blockedUserIds } = useTrustSafety();
   const notifications = useMemo(
     () =>
-      filterByBlockedAuthors(
+      withoutBlockedAuthors(
         listed.filter(({ id }) => !hiddenIds.has(id)),
-        ({ metadata }) => notificationMetadataString(metadata, "authorId"),
         blockedUserIds,
       ),
     [listed, hiddenIds, blockedUserIds],
@@ -63,6 +60,14 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
       void refresh({ force: true });
     }
   }, [status, refresh]);
+
+  // What the newly blocked have written may fill the list, so older notifications are loaded in its place.
+  useEffect(() => {
+    const held = inboxList.peek(OWN_INBOX) ?? [];
+    if (withoutBlockedAuthors(held, blockedUserIds).length < held.length) {
+      inboxList.outdate();
+    }
+  }, [blockedUserIds]);
 
   const lookForNews = useEffectEvent(async () => {
     const before = inboxUnreadCount.peek(OWN_INBOX) ?? 0;

@@ -1,35 +1,25 @@
-import { toBlockedUserIdSet, type UserBlock } from "@shared/support/blocks";
+import { toBlockedUserIdSet } from "@shared/support/blocks";
 import type { ContentReportDraft } from "@shared/support/reports";
 import { type ReactNode, useEffect, useMemo, useState } from "react";
 import { lazyModule, useLazyModule } from "../../../base/lazy-module";
+import { OWN_BLOCKS, ownBlocks } from "../../../core/trust-safety/blocks";
 import {
   type BlockChange,
   type BlockTarget,
   TrustSafetyContext,
   useTrustSafety,
 } from "../../../core/trust-safety/context";
-import { createResource, useResource } from "../../../data/resource";
+import { useResource } from "../../../data/resource";
 import { subscribeAccountSessionReset } from "../../../data/session-buses";
-import { CACHE_MAX_AGE_MS } from "../../../data/stale-cache";
 import { RetainWhileClosing } from "../../../kit/dialog/retain-while-closing";
 
 const reportCode = lazyModule(() => import("./report-dialog"));
 const blockCode = lazyModule(() => import("./block-dialog"));
 
-const OWN = "own";
-
-/** The people whom the user has blocked. Never fresh, so that each reload asks the service. */
-const ownBlocks = createResource<typeof OWN, readonly UserBlock[]>({
-  keyOf: String,
-  initial: [],
-  read: async () => (await window.trustSafety.listBlocks()).blocks,
-  ages: { staleMs: 0, maxAgeMs: CACHE_MAX_AGE_MS },
-});
-
 export function TrustSafetyProvider({ children }: { children: ReactNode }) {
   const [reportDraft, setReportDraft] = useState<ContentReportDraft | null>(null);
   const [blockTarget, setBlockTarget] = useState<BlockTarget | null>(null);
-  const list = useResource(ownBlocks, OWN);
+  const list = useResource(ownBlocks, OWN_BLOCKS);
   const { data: blocks, refresh } = list;
   const blocksLoading = list.isLoading || list.isRefreshing;
   const blocksError = list.isUnavailable ? list.error : null;
