@@ -8,5 +8,7 @@ it.each([
   ["a=1", "a=1"],
   ["Plan;=1+1;-1", "Plan;'=1+1;'-1"],
   ["Bring:\n- rope\r\n=1+1", `"Bring:\n- rope\r\n'=1+1"`],
+  [`a;"=1+1;\n"=1+1`, `"a;""'=1+1;\n""'=1+1"`],
+  ['"-5" sizes', `"""-5"" sizes"`],
   [-1, "-1"],
 ])("writes %j as %j", (cell, written) => expect(toCsvRow([cell])).toBe(written));
