@@ -4,13 +4,13 @@ import { getMainWindow } from "../base/main-window";
 
 /**
  * Names come from other people, so only the last part of a path is suggested. Direction marks are left out: they can
- * make "fdp.exe" read as "exe.pdf". Many spaces can push a name's real end out of sight, and Windows drops dots and
- * spaces at the end.
+ * make "fdp.exe" read as "exe.pdf". Many blank characters can push a name's real end out of sight, and Windows drops
+ * dots and spaces at the end.
  */
 const proposedName = (name: string): string =>
   (name.split(/[\\/]/).at(-1) ?? "")
     .replace(/\p{Bidi_Control}/gu, "")
-    .replace(/\s+/g, " ")
+    .replace(/[\s\u115f\u1160\u2800\u3164\uffa0]+/g, " ")
     .replace(/[. ]+$/, "");
 
 /** Returns null if the user cancels. */

@@ -158,7 +158,7 @@ it("saves a file where the user wants it, proposing no more than a name", async 
   const filePath = join(folder, "saved.txt");
   saving.mockResolvedValueOnce({ canceled: false, filePath });
   pushed.length = 0;
-  const name = `../../etc/ro\u202eute.txt${" ".repeat(120)}.lnk. .`;
+  const name = `../../etc/ro\u202eute.txt${" \u3164".repeat(60)}.lnk. .`;
   expect(await call("tasks:downloadAttachment", url, name)).toEqual({ saved: true, filePath });
   expect(readFileSync(filePath, "utf8")).toBe("route");
   expect(saving.mock.lastCall?.at(-1)).toMatchObject({ defaultPath: "route.txt .lnk" });
