@@ -26,7 +26,9 @@ const ceremony = createPendingSlot<WebAuthnBridgeResult>({
 export function deliverWebAuthnCallbackUrl(address: string): boolean {
   const result = parseWebAuthnCallbackUrl(address);
   if (result) {
-    ceremony.take()?.resolve(result);
+    // Any web page can open such a link, so it may say that the user cancelled, but not in its own words.
+    const isOwnText = result.error?.trim() === mapWebAuthnClientErrorMessage(result.error);
+    ceremony.take()?.resolve(isOwnText ? { ...result, error: undefined } : result);
   }
   return result !== null;
 }
