@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { onceReleased } from "../../base/pointer-release";
 import type { Draft } from "../../data/drafts";
 import { Chip } from "../../kit/chip";
 import { RdIcon } from "../../kit/rd-icon";
@@ -72,7 +73,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
             value={text}
             onChange={(event) => setText(event.target.value)}
             onKeyDown={addOrRemove}
-            onBlur={commit}
+            onBlur={() => onceReleased(commit)}
           />
         </label>
       )}
