@@ -31,7 +31,7 @@ it("confirms once, and only when held to the end", () => {
   onConfirm.mockClear();
   const { rerender } = render(button());
   const control = screen.getByRole("button", { name: "Delete" });
-  fireEvent.click(control);
+  fireEvent.click(control, { detail: 1 });
   fireEvent.pointerDown(control, { button: 2 });
   pass(2000);
   fireEvent.pointerDown(control, { button: 0 });
@@ -65,4 +65,17 @@ it("lets go of a hold when something else starts the work", () => {
   rerender(button(true));
   pass(2000);
   expect([onConfirm.mock.calls.length, fill()]).toEqual([0, 0]);
+});
+
+it("confirms once by key, screen reader or voice, which can't hold a button", () => {
+  onConfirm.mockClear();
+  const { rerender } = render(button());
+  fireEvent.click(screen.getByRole("button", { name: "Delete" }), { detail: 0 });
+  fireEvent.click(screen.getByRole("button", { name: "Delete" }), { detail: 0 });
+  expect(onConfirm).toHaveBeenCalledTimes(1);
+
+  rerender(button(true));
+  rerender(button());
+  fireEvent.click(screen.getByRole("button", { name: "Delete" }), { detail: 0 });
+  expect(onConfirm).toHaveBeenCalledTimes(2);
 });

@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useEffectEvent, useState } from "react";
+import { type MouseEvent, type PointerEvent, useEffect, useEffectEvent, useState } from "react";
 import { readPrefersReducedMotion } from "../../base/motion";
 import { Button } from "../button";
 import { classNames } from "../class-names";
@@ -24,7 +24,7 @@ interface HoldToConfirmButtonProps {
   onConfirm: () => void;
 }
 
-/** Confirms only if the button is held. A short click or key press does nothing. */
+/** Confirms only if the pointer holds the button. Without a pointer, a press is enough, since holding can't be done there. */
 export function HoldToConfirmButton({
   label,
   holdLabel,
@@ -36,7 +36,7 @@ export function HoldToConfirmButton({
   className,
   onConfirm,
 }: HoldToConfirmButtonProps) {
-  const { phase, progress, press, release } = useHold({ preset, disabled, loading, onConfirm });
+  const { phase, progress, press, release, click } = useHold({ preset, disabled, loading, onConfirm });
   const holding = phase === "holding";
   return (
     <Button
@@ -47,6 +47,7 @@ export function HoldToConfirmButton({
       loading={loading}
       loadingLabel={loadingLabel}
       aria-label={holdToConfirmLabel({ label, holdLabel, loading, loadingLabel, holding })}
+      onClick={click}
       onPointerDown={press}
       onPointerUp={release}
       onPointerCancel={release}
@@ -90,10 +91,11 @@ function useHold({ preset, disabled, loading, onConfirm }: Hold) {
     setPhase("idle");
   }
 
-  const confirm = useEffectEvent(() => {
+  function confirm() {
     setPhase("confirmed");
     onConfirm();
-  });
+  }
+  const confirmHeld = useEffectEvent(confirm);
 
   useEffect(() => {
     if (!holding) {
@@ -108,7 +110,7 @@ function useHold({ preset, disabled, loading, onConfirm }: Hold) {
         frame = requestAnimationFrame(grow);
       }
     });
-    const timer = setTimeout(() => confirm(), holdMs);
+    const timer = setTimeout(() => confirmHeld(), holdMs);
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
@@ -130,6 +132,12 @@ function useHold({ preset, disabled, loading, onConfirm }: Hold) {
       if (event.button === 0 && phase === "idle") {
         event.currentTarget.setPointerCapture(event.pointerId);
         setPhase("holding");
+      }
+    },
+    /** Keys, screen readers and voice control send a click with a `detail` of 0. */
+    click(event: MouseEvent) {
+      if (event.detail === 0 && phase === "idle") {
+        confirm();
       }
     },
     release() {
