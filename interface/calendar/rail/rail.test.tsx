@@ -53,7 +53,7 @@ it("ticks a priority of the other workspace, which stays shown", async () => {
   const offer = makeTask({ title: "Offer", lifeContext: "business" });
   const { service } = await show({ priorityTaskIds: [offer.id] }, { tasks: [offer] });
   await press("Mark Offer as done");
-  await screen.findByRole("button", { name: "Mark Offer as to do", pressed: true });
+  await screen.findByRole("button", { name: "Mark Offer as to do" });
   await waitFor(() => expect(service.stored.get(offer.id)?.status).toBe("done"));
 });
 

@@ -46,21 +46,18 @@ export function TeamCallControls({
       <VoiceControlButton
         label={isCameraEnabled ? t("Turn off camera") : t("Turn on camera")}
         glyph="video"
-        pressed={!isCameraEnabled}
         look={isCameraEnabled ? undefined : "off"}
         onClick={() => toggleCamera(room, toast)}
       />
       <VoiceControlButton
         label={isScreenShareEnabled ? t("Stop sharing") : t("Share your screen")}
         glyph="screen"
-        pressed={isScreenShareEnabled}
         look={isScreenShareEnabled ? "selected" : undefined}
         onClick={onToggleScreenShare}
       />
       <VoiceDeviceSplitControl
         label={isDeafened ? t("Undeafen") : t("Deafen")}
         glyph="headphones"
-        pressed={isDeafened}
         look={isDeafened ? "off" : undefined}
         onClick={toggleDeafen}
         menuLabel={english("Choose speakers")}
@@ -101,7 +98,6 @@ function MicrophoneControl(menu: { devices: readonly MediaDeviceInfo[]; onOpenMe
       {...byMode[inputMode]}
       {...menu}
       glyph={isLive ? "mic" : "micoff"}
-      pressed={!isLive}
       look={isLive ? liveLook : "off"}
       menuLabel={english("Choose microphone")}
       menuHeader={<MicModeMenu />}

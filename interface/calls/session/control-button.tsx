@@ -6,19 +6,17 @@ import "./control-button.css";
 export interface VoiceControlButtonProps extends Omit<ComponentProps<"button">, "children" | "className"> {
   label: string;
   glyph: RdIconName;
-  pressed?: boolean;
   look?: "off" | "active" | "selected" | "danger" | undefined;
 }
 
 /** Uses the browser's tooltip, because the kit's isn't visible in fullscreen and in the separate window. */
-export const VoiceControlButton = ({ label, glyph, pressed, look, ...button }: VoiceControlButtonProps) => (
+export const VoiceControlButton = ({ label, glyph, look, ...button }: VoiceControlButtonProps) => (
   <button
     {...button}
     type="button"
     className={classNames("call-control", look && `call-control--${look}`)}
     data-glyph={glyph}
     aria-label={label}
-    aria-pressed={pressed}
     title={label}
   >
     <RdIcon name={glyph} size="sm" />

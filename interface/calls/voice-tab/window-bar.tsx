@@ -35,7 +35,6 @@ function TeamVoiceCallWindowBar({ session }: { session: JoinTeamCallResponse }) 
             icon="message"
             label={voiceChatOpen ? t("Hide channel chat") : t("Open chat")}
             size="md"
-            aria-pressed={voiceChatOpen}
             onClick={toggleVoiceChat}
           />
         </>

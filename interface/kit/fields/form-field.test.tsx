@@ -33,6 +33,6 @@ it("shows a password on request", () => {
   const control = screen.getByLabelText("Password");
   fireEvent.click(screen.getByRole("button", { name: "Show password" }));
   expect(control.getAttribute("type")).toBe("text");
-  fireEvent.click(screen.getByRole("button", { name: "Hide password", pressed: true }));
+  fireEvent.click(screen.getByRole("button", { name: "Hide password" }));
   expect(control.getAttribute("type")).toBe("password");
 });

@@ -15,7 +15,6 @@ export function PasswordField({ className, disabled, ...input }: PasswordFieldPr
       <IconButton
         icon={visible ? "eyeoff" : "eye"}
         label={visible ? t("Hide password") : t("Show password")}
-        aria-pressed={visible}
         disabled={disabled}
         onClick={() => setVisible(!visible)}
       />

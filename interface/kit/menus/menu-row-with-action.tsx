@@ -28,18 +28,17 @@ export const MenuRowWithAction = ({ onSelect, onKeyDown, className, ...row }: Me
 interface MenuRowActionProps {
   icon: RdIconName;
   label: string;
-  /** For a button that switches something on and off. It stays visible while it is on. */
-  pressed?: boolean;
+  /** The button stays visible while what it switches is on. */
+  isOn?: boolean;
   onSelect: () => void;
 }
 
-export const MenuRowAction = ({ icon, label, pressed, onSelect }: MenuRowActionProps) => (
+export const MenuRowAction = ({ icon, label, isOn = false, onSelect }: MenuRowActionProps) => (
   <button
     type="button"
-    className="ui-menu__action"
+    className={classNames("ui-menu__action", isOn && "is-on")}
     tabIndex={-1}
     aria-label={label}
-    aria-pressed={pressed}
     title={label}
     // Keeps the focus on the row, so that the arrow keys continue from there.
     onMouseDown={(event) => event.preventDefault()}

@@ -40,7 +40,7 @@ export function NotesDocumentChipRow({
       {leading}
       {pinned &&
         (onPinToggle ? (
-          <Chip as="button" selected icon={pin} aria-pressed onClick={onPinToggle}>
+          <Chip as="button" selected icon={pin} onClick={onPinToggle}>
             <span aria-hidden="true">{t("Pinned")}</span>
             <span className="sr">{t("Unpin note")}</span>
           </Chip>

@@ -45,7 +45,7 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
         getId={getId}
         renderItem={({ id, title, done, disabled }) => (
           <div className={classNames("rd-row", done && "rd-row--done")}>
-            <SquareCheck label={title} done={done} busy={disabled} onToggle={() => onToggle(id)} />
+            <SquareCheck label={title} done={done} pressed={done} busy={disabled} onToggle={() => onToggle(id)} />
             <span className="rd-row__title">
               <span>{title}</span>
             </span>

@@ -15,7 +15,6 @@ export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["t
         type="button"
         className={buildTaskRowCircleCheckClassName(done, null)}
         aria-label={done ? t("Mark as to do") : t("Mark as done")}
-        aria-pressed={done}
         disabled={!canEdit}
         onClick={() => patchTask({ status: done ? "todo" : "done" })}
       />

@@ -61,7 +61,6 @@ function PendingInviteRow({ invite, ...host }: InviteHost & { invite: TeamInvita
             <IconButton
               icon={revealed ? "eyeoff" : "eye"}
               label={revealed ? t("Hide invite code") : t("Show invite code")}
-              aria-pressed={revealed}
               onClick={() => setRevealed(!revealed)}
             />
           )}

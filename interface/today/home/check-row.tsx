@@ -16,7 +16,6 @@ export function TodayCheckRow({ item: { title, done, busy, meta, onToggle } }: {
           type="button"
           className={buildTaskRowListCheckClassName(done)}
           aria-label={done ? t("Mark {{title}} not done", { title }) : t("Mark {{title}} done", { title })}
-          aria-pressed={done}
           disabled={busy}
           onClick={onToggle}
         />

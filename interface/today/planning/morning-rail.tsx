@@ -54,7 +54,6 @@ function FocusGoals() {
                 type="button"
                 className={buildTaskRowListCheckClassName(isChosen)}
                 aria-label={isChosen ? t("Remove {{title}} from focus", { title }) : t("Focus on {{title}}", { title })}
-                aria-pressed={isChosen}
                 title={hasNoRoom ? t("You can focus on up to three goals") : undefined}
                 disabled={hasNoRoom || !isRead}
                 onClick={() => setFocusGoalIds(monthlyFocusGoalToggle(selected, id, MAX_FOCUS_GOALS))}

@@ -19,7 +19,6 @@ export function RitualTaskCheck({ task, busy = false, onToggle }: RitualTaskChec
       type="button"
       className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))}
       aria-label={done ? t("Mark {{title}} as to do", { title }) : t("Mark {{title}} as done", { title })}
-      aria-pressed={done}
       disabled={busy}
       onClick={() => onToggle(task)}
     />

@@ -148,7 +148,7 @@ function ThemeMenu() {
         <MenuItem disabled>Schedule</MenuItem>
         <MenuRowWithAction onSelect={() => menu.close()}>
           Spring launch
-          <MenuRowAction icon="pin" label="Unpin Spring launch" pressed onSelect={() => menu.close()} />
+          <MenuRowAction icon="pin" label="Unpin Spring launch" isOn onSelect={() => menu.close()} />
         </MenuRowWithAction>
       </RdMenuPanel>
     </div>

@@ -56,7 +56,7 @@ export function SwitcherTeamRow({
       <MenuRowAction
         icon="pin"
         label={pinned ? t("Unpin {{label}}", { label }) : t("Pin {{label}}", { label })}
-        pressed={pinned}
+        isOn={pinned}
         onSelect={onTogglePin}
       />
       {on && <RdIcon name="check" size="sm" />}

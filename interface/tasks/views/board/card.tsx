@@ -115,7 +115,6 @@ function CardCheck({
       type="button"
       className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(priority))}
       aria-label={done ? t("Reopen {{title}}", { title }) : t("Complete {{title}}", { title })}
-      aria-pressed={done}
       onClick={(event) => {
         event.stopPropagation();
         onToggleDone();
