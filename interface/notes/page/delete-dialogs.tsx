@@ -47,6 +47,8 @@ export function useNoteDeleteDialogs({ notes, deleteNote, message }: NoteDeleteO
   const aboutOne = t("This note will be permanently deleted. This can't be undone.");
   const look = { tone: "danger", confirmLabel: t("Delete") } as const;
   return {
+    /** The note that the open question is about. */
+    askedId: single.dialog.open ? single.subject : null,
     askAboutOne: single.ask,
     askAboutMany: bulk.ask,
     dialogs: (

@@ -31,6 +31,8 @@ const rowKeyOf = ({ id }: StoredNote) => editKeyOf(id);
 interface NotesListPaneProps<Item> {
   notes: readonly Item[];
   selectedId: string | undefined;
+  /** The highlighted note: the selected one, or the one that a question is about. */
+  markedId: string | undefined;
   /** Whether a note is new and not stored yet. It can't be selected for deleting then. */
   isDraft: (note: Item) => boolean;
   /** The title of the open note as it is being typed. */
@@ -44,7 +46,7 @@ interface NotesListPaneProps<Item> {
 }
 
 export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps<Item>) {
-  const { notes, selectedId, isDraft, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
+  const { notes, selectedId, markedId, isDraft, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
   const { t } = useTranslation();
   const [query, setQuery] = useState("");
   const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
@@ -66,7 +68,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
       note={note}
       title={(note.id === selectedId ? titleOverride : null) ?? note.title}
       placement={placement}
-      selected={note.id === selectedId}
+      selected={note.id === markedId}
       selection={onBulkDelete && !isDraft(note) ? selection : undefined}
       onSelect={() => onSelect(note.id)}
       onOpenMenu={onOpenMenu && ((event) => onOpenMenu(event, note))}

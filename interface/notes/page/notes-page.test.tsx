@@ -199,6 +199,15 @@ it("opens a copy, unless another note was opened before it was made", async () =
   expect([title().value, rows()]).toEqual(["Second", ["First (copy)", "First", "Second"]]);
 });
 
+it("marks the note that is about to be deleted until the question is answered", async () => {
+  await open(named("First", "Second"));
+  const marked = () => document.querySelector(".note-row.rd-row--selected [data-note-id] > span")?.textContent;
+  await choose("Second", "Delete");
+  expect([marked(), title().value]).toEqual(["Second", "First"]);
+  await settle(() => fireEvent.click(screen.getByRole("button", { name: "Cancel" })));
+  expect(marked()).toBe("First");
+});
+
 it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", async () => {
   const [first, second] = [aNote({ title: "First" }), aNote({ title: "Second", position: 1 })];
   const { notes } = await open([first, second]);

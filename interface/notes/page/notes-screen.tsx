@@ -193,6 +193,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
               <NotesListPane
                 notes={notes}
                 selectedId={open?.id}
+                markedId={deleting.askedId ?? open?.id}
                 isDraft={(note) => draftOf(note) !== undefined}
                 titleOverride={liveTitle}
                 onSelect={store.setSelectedId}
