@@ -4,6 +4,12 @@ import { API_ORIGIN, WEB_BASE_URL } from "@shared/links/web-site";
 import { t } from "../base/i18n";
 import { platformModifierLabel } from "../base/platform-keys";
 
+/**
+ * Put before a route to make a link for others. A web address becomes a link wherever it is pasted. The window's own
+ * origin only works in this client.
+ */
+export const APP_SHARE_ORIGIN = API_ORIGIN || APP_LINK_ORIGIN;
+
 const OPENABLE_PROTOCOLS = ["http:", "https:"];
 
 export function toOpenableLinkUrl(href: string | null | undefined): string | null {

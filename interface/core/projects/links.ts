@@ -5,5 +5,3 @@ export const projectTemplatesHref = (teamId?: string | null): string =>
   teamId
     ? teamDetailHref(teamId, { tab: "work", section: "templates", kind: "project" })
     : "/home/templates?kind=project";
-
-export const projectDeepLink = (path: string): string => `tarnivex://app${path}`;

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { projectHref } from "@shared/links/routes";
 import type { Project } from "@shared/productivity/projects";
-import { cleanup, fireEvent, screen } from "@testing-library/react";
+import { cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { maja } from "../../testing/bridge";
@@ -25,7 +25,8 @@ async function openUpdates(fields: Partial<Project> = {}) {
     projects: {
       listByTeam: async () => ({ projects: [project] }),
       getForTeam: async () => project,
-      listStatusReports: async () => ({ reports, nextCursor: null }),
+      listStatusReports: async (_, query) =>
+        query?.cursor ? Promise.reject({ code: "INTERNAL_ERROR", message: "Broken" }) : { reports, nextCursor: "2" },
     },
   });
   await screen.findByText("Ready");
@@ -51,4 +52,12 @@ it("changes no update of an archived project", async () => {
   for (const name of ["New update", "Edit", "Publish", "Update actions"]) {
     expect(buttons(name), name).toBe(0);
   }
+});
+
+it("says that older updates couldn't be loaded, and lets the user try again", async () => {
+  await openUpdates();
+  fireEvent.click(screen.getByRole("button", { name: "Show older updates" }));
+  await within(screen.getByRole("region", { name: "Notifications" })).findByText("Broken");
+  screen.getByText("Ready");
+  screen.getByRole("button", { name: "Show older updates" });
 });

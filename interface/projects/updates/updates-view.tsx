@@ -51,7 +51,9 @@ export function ProjectUpdatesView() {
       ) : reports.visible.length > 0 ? (
         <div className="project-updates__list">
           {reports.visible.map(card)}
-          {reports.hasMore && <Button onClick={() => void reports.loadMore()}>{t("Show older updates")}</Button>}
+          {reports.hasMore && (
+            <Button onClick={() => void reports.loadMore().catch(tellFailure)}>{t("Show older updates")}</Button>
+          )}
         </div>
       ) : (
         !reports.isLoading && (

@@ -26,7 +26,13 @@ export function useProjectStatusReports(project: Project, enabled: boolean) {
     hasMore: data.hasMore,
     retry: () => refresh(),
     /** After an error, the list and its "load more" button stay as they are. */
-    loadMore: () =>
-      reportLists.load({ project, pages: data.pages + 1 }, { force: true }).then(() => {}, noteRateLimitedFromError),
+    async loadMore() {
+      try {
+        await reportLists.load({ project, pages: data.pages + 1 }, { force: true });
+      } catch (failure) {
+        noteRateLimitedFromError(failure);
+        throw failure;
+      }
+    },
   };
 }
