@@ -35,3 +35,12 @@ it("opens web addresses only", () => {
   expect(opened).toEqual([true, false, false, false, false]);
   expect(open.mock.calls).toEqual([["https://example.test/", "_blank", "noopener,noreferrer"]]);
 });
+
+it("shares a web address, which the client recognises as its own", async () => {
+  vi.stubGlobal("COMPILED_API_BASE_URL", "https://api.example.test/v1");
+  vi.resetModules();
+  const links = await import("./links");
+  const shared = `${links.APP_SHARE_ORIGIN}/home/projects/p`;
+  expect(links.toOpenableLinkUrl(shared)).toBe("https://api.example.test/home/projects/p");
+  expect(links.parseTarnivexAppLink(shared)).toMatchObject({ kind: "project", href: "/home/projects/p" });
+});
