@@ -4,31 +4,13 @@ import { resolveSupportTicketSubmitErrorState } from "@shared/support/submit-err
 import { isSupportTicketBodyLengthValid } from "@shared/support/ticket-rules";
 import type { SupportTicketMessage } from "@shared/support/tickets";
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
-import { createBus } from "../../base/bus";
 import { useTranslation } from "../../base/i18n";
-import { registerClearableCache } from "../../data/client-caches";
 import { makeOnce } from "../../data/lost-answers";
-import { registerUnsavedWork } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
 import { useStillShown } from "../../kit/dialog/use-still-shown";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { uploadPendingAttachments } from "../attachments";
-
-interface ReplyDraft {
-  body: string;
-  files: readonly File[];
-  submitting: boolean;
-  /** The messages at the moment when a reply was sent and not answered. */
-  unansweredAfter: readonly SupportTicketMessage[] | null;
-}
-
-const NO_DRAFT: ReplyDraft = { body: "", files: [], submitting: false, unansweredAfter: null };
-
-/** Drafts by ticket. Kept outside the component, which is unmounted whenever another pane opens. */
-const drafts = new Map<string, ReplyDraft>();
-const draftsChanged = createBus();
-registerClearableCache(() => drafts.clear());
-registerUnsavedWork(() => [...drafts.values()].some(({ body, files }) => body.trim() !== "" || files.length > 0));
+import { changeReplyDraft, type ReplyDraft, readReplyDraft, subscribeReplyDrafts } from "../reply-drafts";
 
 interface ReplyOptions {
   ticketId: string;
@@ -56,16 +38,13 @@ const sendReplyOnce = (ticketId: string, body: string, known: readonly SupportTi
 export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOptions) {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const read = () => drafts.get(ticketId) ?? NO_DRAFT;
-  const draft = useSyncExternalStore(draftsChanged.subscribe, read);
+  const read = () => readReplyDraft(ticketId);
+  const draft = useSyncExternalStore(subscribeReplyDrafts, read);
   const [replyAttachmentError, setReplyAttachmentError] = useState<string | null>(null);
   const [replyError, setReplyError] = useState<string | null>(null);
   const isStillShown = useStillShown();
 
-  function change(part: Partial<ReplyDraft>): void {
-    drafts.set(ticketId, { ...read(), ...part });
-    draftsChanged.notify();
-  }
+  const change = (part: Partial<ReplyDraft>) => changeReplyDraft(ticketId, part);
 
   async function finishReply(obtain: (body: string) => Promise<SupportTicketMessage>): Promise<void> {
     const { body, files, submitting } = read();

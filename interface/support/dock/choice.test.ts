@@ -37,3 +37,9 @@ it.each([
 it.each([null, '["x"]', "null", "x", '"text"', '{"":"x","a":1,"b":""}'])("finds no dismissal in %j", (raw) =>
   expect(parseHomeSupportDismissals(raw)).toEqual({}),
 );
+
+it("keeps the ticket in which a reply is being typed, also when it closes", () => {
+  const tickets = [ticket("typed", "closed", 1), ticket("newer", "open", 3)];
+  const choice = resolveHomeSupportTicket(tickets, {}, "typed");
+  expect([choice.ticket?.id, choice.otherOpenCount]).toEqual(["typed", 1]);
+});

@@ -42,9 +42,18 @@ function isHomeSupportTicketDismissed(ticket: SupportTicketSummary, dismissals: 
   return seen !== undefined && !hasNewSupportReplySince(ticket, seen);
 }
 
-/** Selects the open ticket with the latest activity, and whether its pane opens automatically. */
-export function resolveHomeSupportTicket(tickets: readonly SupportTicketSummary[], dismissals: HomeSupportDismissals) {
-  const [ticket = null, ...others] = openSupportTicketsByRecency(tickets);
+/**
+ * Selects the open ticket with the latest activity, and whether its pane opens automatically. The ticket `typedIn` stays,
+ * even if it was closed, because its unsent reply would disappear with it.
+ */
+export function resolveHomeSupportTicket(
+  tickets: readonly SupportTicketSummary[],
+  dismissals: HomeSupportDismissals,
+  typedIn: string | null = null,
+) {
+  const byRecency = openSupportTicketsByRecency(tickets);
+  const ticket = tickets.find(({ id }) => id === typedIn) ?? byRecency[0] ?? null;
+  const others = byRecency.filter((other) => other !== ticket);
   return {
     ticket,
     otherOpenCount: others.length,

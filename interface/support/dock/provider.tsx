@@ -1,10 +1,11 @@
 import type { SupportTicketSummary } from "@shared/support/tickets";
-import { createContext, type ReactNode, use, useMemo, useState } from "react";
+import { createContext, type ReactNode, use, useMemo, useState, useSyncExternalStore } from "react";
 import { useLocation } from "react-router";
 import { isSupportDockHiddenOnRoute } from "../../app/support-links";
 import { useStaleFallbackPolling } from "../../data/polling";
 import { useRightEdgeClaimed } from "../../kit/floating/right-edge";
 import { useMyTickets } from "../my-tickets";
+import { hasUnsentReply, subscribeReplyDrafts } from "../reply-drafts";
 import {
   dismissHomeSupportTicket,
   readHomeSupportDismissals,
@@ -36,7 +37,10 @@ export function SupportTicketDockProvider({ children }: { children: ReactNode })
   useStaleFallbackPolling(refresh, hasLoaded);
   const [dismissals, setDismissals] = useState(readHomeSupportDismissals);
   const [manualOpenId, setManualOpenId] = useState<string | null>(null);
-  const choice = useMemo(() => resolveHomeSupportTicket(tickets, dismissals), [tickets, dismissals]);
+  const typedIn = useSyncExternalStore(subscribeReplyDrafts, () =>
+    manualOpenId && hasUnsentReply(manualOpenId) ? manualOpenId : null,
+  );
+  const choice = useMemo(() => resolveHomeSupportTicket(tickets, dismissals, typedIn), [tickets, dismissals, typedIn]);
   // Keep the pane open after it has opened by itself. Otherwise it would close as soon as the user has answered.
   if (choice.ticket && choice.autoShow && manualOpenId !== choice.ticket.id) {
     setManualOpenId(choice.ticket.id);
