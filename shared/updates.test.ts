@@ -43,7 +43,7 @@ it.each([
   expect(clientUpdateVersionSchema.safeParse(version).data).toBe(kept);
 });
 
-it("takes blank fields of a new policy as none, but not missing ones", () => {
+it("reads blank fields of a new update policy as not set, and refuses missing ones", () => {
   const cleared = { minimumVersion: " ", recommendedVersion: "", message: "  " };
   expect(updateClientUpdatePolicyRequestSchema.parse(cleared)).toEqual({
     minimumVersion: null,
@@ -73,7 +73,7 @@ it.each([
   expect(resolveDownloadPercent(transferred, total, reported)).toBe(percent);
 });
 
-it("reads the percent off a status", () => {
+it("reads a download's progress from the updater's status", () => {
   expect(resolveDownloadEffectivePercent(0, 40, 100)).toBe(40);
   expect(resolveDownloadEffectivePercent(40)).toBe(40);
 });

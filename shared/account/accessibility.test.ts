@@ -8,6 +8,6 @@ it.each([
     { motion: "slow", enhancedFocus: true, fontScale: "extraLarge", more: 1 },
     { enhancedFocus: true, fontScale: "extraLarge" },
   ],
-])("completes the stored settings %o", (stored, kept) =>
+])("fills in what is missing in stored accessibility settings: %o", (stored, kept) =>
   expect(normalizeAccessibilitySettings(stored)).toEqual({ ...DEFAULT_ACCESSIBILITY_SETTINGS, ...kept }),
 );

@@ -22,6 +22,6 @@ it.each([
   [{ code: 1001, message: "No network" }, false],
   ["cancelled", false],
   [null, false],
-])("takes %o for a change of mind: %s", (error, cancelled) =>
+])("recognises that the user has cancelled the sign-in by %o: %s", (error, cancelled) =>
   expect(isAppleSignInCancelledError(error)).toBe(cancelled),
 );

@@ -32,7 +32,7 @@ it.each([
   ["https://API.harbour.com:443/api/v1/", true],
   ["https://api.harbour.com/api/v2", false],
   ["http://api.harbour.com/api/v1", false],
-])("takes %s for the same service: %s", (address, same) =>
+])("sees whether an impersonation link is for this service: %s, %s", (address, same) =>
   expect(isSameApiBaseUrl(query.apiBaseUrl, address)).toBe(same),
 );
 
@@ -51,7 +51,7 @@ it.each([
   expect(parseImpersonationClaimsFromJwt(jwt)).toEqual(expected),
 );
 
-it("ends a token at its last second, and never one without an end", () => {
+it("reads when a token expires, and that one without an expiry never does", () => {
   expect(isJwtExpired(token({ exp: 100 }), 100_000)).toBe(true);
   expect(isJwtExpired(token({ exp: 101 }), 100_000)).toBe(false);
   expect(isJwtExpired(token({}), 100_000)).toBe(false);

@@ -23,20 +23,20 @@ it.each([
   ],
   [{ displayName: "🚲" }, { displayName: "🚲" }, { displayName: "Display name contains invalid characters" }],
   [{ displayName: "Åsa-Lena O'Neil Jr.", bio: "Hi " }, { displayName: "Åsa-Lena O'Neil Jr.", bio: "Hi" }, {}],
-])("turns the edit %o into %o with the errors %o", (edit, patch, errors) => {
+])("checks the profile form %o and sends %o, with the errors %o", (edit, patch, errors) => {
   const built = buildProfileUpdatePatch({ ...saved, ...edit }, saved);
   expect(built).toEqual(patch);
   expect(validateProfileUpdatePatch(built)).toEqual(errors);
   expect(updateUserProfileRequestSchema.safeParse(built).success).toBe(Object.keys(errors).length === 0);
 });
 
-it("asks for a username while typing, and lets the display name be emptied", () => {
+it("requires a username, but no display name", () => {
   const draft = { displayName: " ", username: " ", bio: "" };
   expect(validateProfileFieldLive("displayName", draft)).toBeNull();
   expect(validateProfileFieldLive("username", draft)).toBe("Username is required");
 });
 
-it("keeps the service's objection until the value changes", () => {
+it("shows the service's error beside a profile field until its value changes", () => {
   const errors = { __general__: "No", username: "That username is already taken." };
   const sticky = stickyErrorsFromSubmitFailure(errors, saved);
   expect(sticky).toEqual({ username: { message: errors.username, valueAtError: "maja" } });

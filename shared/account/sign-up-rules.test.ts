@@ -19,9 +19,7 @@ it.each([
   ["test@harbour.com", null],
   ["t.e.s.t+shop@harbour.com", null],
   [" Maja@Harbour.com ", null],
-])("answers the sign-up address %j with %j", (email, message) =>
-  expect(resolveSignupEmailFieldError(email)).toBe(message),
-);
+])("checks the sign-up address %j: %j", (email, message) => expect(resolveSignupEmailFieldError(email)).toBe(message));
 
 it.each([
   ["harbour", false],
@@ -36,6 +34,6 @@ it.each([
   ["passwor", []],
   ["password", ["length"]],
   ["passwor1", ["length", "numberOrSymbol"]],
-])("ticks for the password %j the rules %j", (password, met) =>
+])("shows which rules the password %j meets: %j", (password, met) =>
   expect(passwordRuleChecks(password).flatMap((rule) => (rule.met ? [rule.id] : []))).toEqual(met),
 );

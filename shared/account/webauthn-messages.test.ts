@@ -11,4 +11,4 @@ it.each([
   ["The operation either timed out or was not allowed.", WEBAUTHN_CANCELLED_MESSAGE],
   ["Request Timeout", WEBAUTHN_TIMED_OUT_MESSAGE],
   [" No such key ", "No such key"],
-])("words %j as %j", (raw, message) => expect(mapWebAuthnClientErrorMessage(raw)).toBe(message));
+])("describes the passkey error %j as %j", (raw, message) => expect(mapWebAuthnClientErrorMessage(raw)).toBe(message));

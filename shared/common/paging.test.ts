@@ -21,7 +21,7 @@ it.each([
   expect(parseRepeatedAuditQueryValues(value)).toEqual(expected);
 });
 
-it("counts a repeated filter after dropping doubles, and lets it be absent", () => {
+it("limits how many values a filter may have, without counting repeated ones", () => {
   const query = z.object({ ids: repeatedQueryList(z.string(), 2) });
   expect(query.parse({})).toEqual({});
   expect(query.parse({ ids: "a,b,a" })).toEqual({ ids: ["a", "b"] });

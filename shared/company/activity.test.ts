@@ -6,10 +6,10 @@ it.each([
   ["   ", undefined],
   [" team_created, ,member_joined ", ["team_created", "member_joined"]],
   [",,", []],
-])("reads the kinds %j as %j", (types, expected) => {
+])("reads the kinds of activity %j from an address as %j", (types, expected) => {
   expect(companyActivityListQuerySchema.parse({ types })).toEqual({ limit: 30, types: expected });
 });
 
-it("refuses the whole question for one unknown kind", () => {
+it("refuses a request for activity if one of its kinds is unknown", () => {
   expect(companyActivityListQuerySchema.safeParse({ types: "team_created,team_eaten" }).success).toBe(false);
 });

@@ -12,7 +12,7 @@ it.each([
   [{ code: "OTHER", message: OLD_PROCESS }, "Restart the desktop app and try again."],
   [{ code: "OTHER", message: " Not today. " }, "Not today."],
   [{ message: DEFAULT }, "Could not send reset instructions. Try again."],
-])("words a password reset that failed with %o", (failure, message) =>
+])("describes why a password reset failed with %o", (failure, message) =>
   expect(resolveForgotPasswordErrorMessage(failure)).toMatch(message),
 );
 
@@ -20,6 +20,6 @@ it.each([
   [{ code: "FORBIDDEN", message: "No" }, /while impersonating/],
   [{ message: OLD_PROCESS }, "Restart the desktop app to load the verification email update."],
   [undefined, "Could not send verification email. Try again."],
-])("words a verification mail that failed with %o", (failure, message) =>
+])("describes why a verification e-mail failed with %o", (failure, message) =>
   expect(resolveEmailVerificationSendErrorMessage(failure)).toMatch(message),
 );

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { ERROR_CODES } from "./codes";
 import { DEFAULT_USER_ERROR_MESSAGE, getUserErrorMessage, USER_ERROR_MESSAGES } from "./user-messages";
 
-it("holds every code under its own name, each with a message", () => {
+it("has a message for every error code", () => {
   const codes = Object.entries(ERROR_CODES);
   expect(codes).toHaveLength(422);
   expect(codes.filter(([name, code]) => name !== code || !USER_ERROR_MESSAGES[code])).toEqual([]);

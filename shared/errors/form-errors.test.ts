@@ -11,4 +11,6 @@ it.each([
   ["a code with its own text", { code: "USERNAME_ALREADY_EXISTS" }, { username: "That username is already taken." }],
   ["details that are text", { details: "broken" }, null],
   ["a code that every object has", { code: "constructor" }, null],
-])("places %s", (_case, failure, expected) => expect(mapApiErrorToFormFields(failure)).toEqual(expected));
+])("shows the error %s at its field in the form", (_case, failure, expected) =>
+  expect(mapApiErrorToFormFields(failure)).toEqual(expected),
+);

@@ -17,11 +17,11 @@ it.each([
   [3600, 120_000],
   ["30", 60_000],
   [-1, 60_000],
-])("waits out a retry-after of %s", (seconds, milliseconds) => {
+])("waits as long as the service's Retry-After header %s says", (seconds, milliseconds) => {
   expect(extractRateLimitBackoffMs(limited(seconds))).toBe(milliseconds);
 });
 
-it("does not cap an account lock, and tells the two apart", () => {
+it("tells an account lock from a rate limit, and doesn't shorten its wait", () => {
   const locked = { code: "ACCOUNT_TEMPORARILY_LOCKED", details: { retryAfterSeconds: 900 } };
   expect(extractAccountLockBackoffMs(locked)).toBe(900_000);
   expect(extractRateLimitBackoffMs(locked)).toBeNull();
@@ -43,13 +43,13 @@ it.each([
   expect(formatRateLimitCountdown(seconds)).toBe(text);
 });
 
-it("words the wait after the fixed sentence", () => {
+it("adds the remaining wait to the message for a rate limit", () => {
   expect(resolveRateLimitErrorMessage(limited(119.5))).toBe(
     "Too many attempts. Please wait a minute and try again. Try again in 2m.",
   );
 });
 
-it("moves the end of a back-off only later", () => {
+it("never ends a wait earlier because of a second, shorter limit", () => {
   const clock = createBackoffClock();
   const soon = Date.now() + 5000;
   expect([clock.extendTo(soon), clock.extendTo(soon - 1000), clock.untilMs()]).toEqual([true, false, soon]);

@@ -12,7 +12,7 @@ it.each([
   [{ message: "request failed" }, false],
   [{ code: "INVALID_CREDENTIALS", message: "No" }, false],
   [null, false],
-])("takes %o for a service that isn't there: %s", (failure, expected) =>
+])("sees whether %o means that the service can't be reached: %s", (failure, expected) =>
   expect(resolveAuthEntryErrorMessage(failure) !== null).toBe(expected),
 );
 
@@ -34,7 +34,7 @@ it.each([
   ],
   [["myspace"], "Incorrect email or password."],
   ["google", "Incorrect email or password."],
-])("after a wrong password names %j", (linkedProviders, message) =>
+])("suggests the other ways to sign in after a wrong password: %j", (linkedProviders, message) =>
   expect(resolveInvalidCredentialsMessage({ linkedProviders })).toBe(message),
 );
 

@@ -5,7 +5,7 @@ const { t, changeLanguage } = createI18n("de", {
   de: { "Saved: {{name}}.": "Gespeichert: {{name}}.", "Log in": "" },
 });
 
-it("looks whole sentences up and leaves in English what has no translation", async () => {
+it("translates whole sentences, and shows those without a translation in English", async () => {
   expect(t("Saved: {{name}}.", { name: "<Harbour>" })).toBe("Gespeichert: <Harbour>.");
   expect(t("Saved: {{name}}.", { name: "Dock \u202eplan" })).toBe("Gespeichert: Dock plan.");
   expect(t("Log in")).toBe("Log in");

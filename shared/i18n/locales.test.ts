@@ -19,7 +19,7 @@ it.each([
   expect(matchLocale(tag)).toBe(locale);
 });
 
-it("takes the first system language that it can serve, and a choice before all of them", () => {
+it("uses the chosen language, or else the first system language that has a catalog", () => {
   expect(resolveLocale("system", ["zh-TW", "fr-FR", "de"])).toBe("fr");
   expect(resolveLocale("system", [])).toBe("en");
   expect(resolveLocale("ja", ["fr-FR"])).toBe("ja");

@@ -26,7 +26,7 @@ it.each([
   expect(error?.issues.map((issue) => `${issue.path}: ${issue.message}`) ?? []).toEqual(expected);
 });
 
-it("compares the ends of a query as instants", () => {
+it("compares the start and end of a calendar request as points in time, not as texts", () => {
   const query = { calendarId: "primary", timeMin: "2026-03-12T08:00:00.000Z", timeMax: early };
   expect(listCalendarEventsQuerySchema.safeParse(query).success).toBe(false);
   expect(listCalendarEventsQuerySchema.safeParse({ ...query, timeMax: late }).success).toBe(true);

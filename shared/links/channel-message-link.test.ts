@@ -18,7 +18,7 @@ it.each([
   expect(parseChannelMessageLink(text)?.messageId ?? null).toBe(messageId),
 );
 
-it("gives the route and keeps the text as it was", () => {
+it("finds the route of a link to a message without changing the text around it", () => {
   const raw = `tarnivex://app${page}.`;
   expect(isStandaloneChannelMessageLink(` ${raw} `)).toEqual({
     teamId: "t",

@@ -17,7 +17,7 @@ const list = (letters: string, orders?: number[]) =>
     order: orders?.[index] ?? index,
   }));
 
-it("renumbers after every change of the list", () => {
+it("numbers the items of a checklist again after every change", () => {
   const items = list("ab", [3, 7]);
   const added = addChecklistItem(items, "  New  ", () => "n");
   expect(added.map(({ id, text, order }) => [id, text, order])).toEqual([
@@ -49,7 +49,7 @@ it.each([
   expect(preview.visibleItems.map((item) => item.done)).toEqual([false, false]);
 });
 
-it("orders the preview by what is open, then by place, and shortens long texts", () => {
+it("previews open items first, in their order, and shortens long ones", () => {
   const items = list("Abc", [0, 9, 4]).map((item) => ({ ...item, text: item.text.repeat(item.id === "b" ? 40 : 36) }));
   expect(buildChecklistListPreview(items).visibleItems.map((item) => item.text)).toEqual([
     "c".repeat(36),

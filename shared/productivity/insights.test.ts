@@ -46,7 +46,7 @@ it("counts open tasks by category, most frequent first, and by every priority", 
   expect(stats).toMatchObject({ open: 5, completed: 1 });
 });
 
-it("takes a task edited this week for one finished this week, unless it is a team's", () => {
+it("counts a personal task that is done and was edited this week as finished this week", () => {
   const tasks = [{ ...done, updatedAt: thisWeek, completedAt: lastWeek }, { ...done, updatedAt: thisWeek }, done];
   expect(computeInsightsTaskStats(tasks, [], now).completedThisWeek).toBe(2);
   expect(computeTeamInsightsFromTasks(tasks, [], now).completedThisWeek).toBe(1);

@@ -77,7 +77,7 @@ it.each([
   expect(habitSchema.safeParse({ ...habit, ...change }).success).toBe(readable);
 });
 
-it("reads an absent team as a personal item", () => {
+it("reads an item without a team as a personal one", () => {
   const recurring = { ...stored, ...rule, lifeContext: "personal", status: "active", interval: 1, tags: [""] };
   expect(habitSchema.parse(habit).teamId).toBeNull();
   expect(recurringTaskSchema.parse({ ...recurring, category: ID, priority: "low" })).toMatchObject({

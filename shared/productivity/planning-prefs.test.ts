@@ -23,7 +23,7 @@ it("says how many focus goals there may be", () => {
   expect(refusal?.issues.map((issue) => issue.message)).toEqual(["Choose up to three focus goals"]);
 });
 
-it("keeps of a month only what holds content", () => {
+it("stores only the parts of a month's plan that have content", () => {
   expect(normalizeMonthlyPlan(undefined)).toEqual({});
   expect(normalizeMonthlyPlan({ focusGoalIds: [], priorityTaskIds: [ID], note: "  " })).toEqual({
     priorityTaskIds: [ID],

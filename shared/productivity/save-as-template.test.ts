@@ -13,7 +13,7 @@ const task = (title: string, position: number) => ({
   subtasks: [{ id: ID, text: "Test", done: true, order: 0 }],
 });
 
-it("numbers a project's tasks by their place, equal ones as given", () => {
+it("numbers the tasks of a saved project template by their position", () => {
   const project = { title: "Launch", description: null, color: "#112233" };
   const { taskTemplates } = projectToTemplatePayload(project, [task("First", 5), task("Second", 1), task("Third", 1)]);
   expect(taskTemplates.map(({ taskTitle, order }) => [taskTitle, order])).toEqual([
@@ -24,7 +24,7 @@ it("numbers a project's tasks by their place, equal ones as given", () => {
   expect(taskTemplates[0]).toMatchObject({ category: ID, subtasks: [{ text: "Test", order: 0 }] });
 });
 
-it("numbers a routine's steps anew, since a template takes no negative ones", () => {
+it("numbers a routine's steps from 0 when it is saved as a template", () => {
   const steps = [
     { id: ID, title: "Last", durationMinutes: 5, order: 3 },
     { id: ID, title: "First", durationMinutes: 5, order: -1 },

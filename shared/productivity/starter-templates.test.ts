@@ -24,13 +24,13 @@ it.each<[TemplateKind, LifeContext, string[]]>([
   expect(filterStarterTemplates(kind, lifeContext).map(({ id }) => id)).toEqual(slugs.map((slug) => `starter:${slug}`));
 });
 
-it("tells its templates from saved ones by their id", () => {
+it("recognises a built-in template by its id", () => {
   expect(isStarterTemplateId("starter:gone")).toBe(true);
   expect(getStarterTemplate("starter:gone")).toBeNull();
   expect(isStarterTemplateId("Starter:weekly-review")).toBe(false);
 });
 
-it("holds only what the service would take", () => {
+it("has only built-in templates that the service would accept", () => {
   const schemas = {
     task: templateTaskPayloadSchema,
     routine: templateRoutinePayloadSchema,

@@ -14,11 +14,11 @@ it.each<[UpdateTaskRequest, UpdateTaskRequest["expected"]]>([
   expect(withTaskEditBase(seen, patch)).toEqual({ ...patch, expected });
 });
 
-it("leaves out no field that the service compares", () => {
+it("sends the old value of every field that the service compares", () => {
   expect(BASE_FIELDS).toEqual(taskEditBaseSchema.keyof().options);
 });
 
-it("expects nothing of a task that was never seen", () => {
+it("sends no old values for a task that the user hasn't seen", () => {
   const patch = { title: "New" };
   expect(withTaskEditBase(undefined, patch)).toBe(patch);
 });

@@ -41,7 +41,7 @@ it.each([
   expect(createGithubLinkRequestSchema.safeParse({ repoFullName, number: 1, kind: "issue" }).success).toBe(expected);
 });
 
-it("searches open items, 25 to a page, unless told otherwise", () => {
+it("searches for open GitHub items, 25 to a page, by default", () => {
   expect(githubItemSearchQuerySchema.parse({})).toEqual({ state: "open", pageSize: 25 });
 });
 

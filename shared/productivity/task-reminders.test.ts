@@ -30,7 +30,7 @@ it.each<[ReminderOffset, boolean, ReminderOffset]>([
   expect(nextReminderAfterDueDateChange({ priority: "high", currentReminder, hasDueDate })).toBe(next);
 });
 
-it("offers the reminders from near to far, each with its words", () => {
+it("offers reminders from the shortest to the longest", () => {
   expect(ALL_REMINDER_MINUTES).toEqual([0, 5, 15, 30, 60, 120, 1440, 2880, 10080]);
   expect(ALL_REMINDER_MINUTES.map(reminderMinutesLabel)).not.toContain(undefined);
   expect(reminderMinutesLabel(45)).toBeUndefined();

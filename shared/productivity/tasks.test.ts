@@ -42,7 +42,7 @@ it("refuses a reminder outside the list", () => {
   expect(taskSchema.safeParse({ ...stored, reminderMinutesBefore: 10080 }).success).toBe(true);
 });
 
-it("fills defaults into a new task, and none into an update", () => {
+it("fills in defaults for a new task, but not when one is changed", () => {
   expect(createTaskRequestSchema.parse({ title: "A", lifeContext: "personal" })).toEqual({
     title: "A",
     lifeContext: "personal",
@@ -52,7 +52,7 @@ it("fills defaults into a new task, and none into an update", () => {
   expect(updateTaskRequestSchema.parse({ title: "A" })).toEqual({ title: "A" });
 });
 
-it("counts an emoji as the service does", () => {
+it("counts an emoji in a title's length as the service does", () => {
   const title = "🚲".repeat(101);
   expect(createTaskRequestSchema.safeParse({ title, lifeContext: "personal" }).success).toBe(false);
 });

@@ -57,7 +57,7 @@ it.each([
   expect(merged.routineTemplates).toEqual(project.routineTemplates);
 });
 
-it("starts from how the template is listed, and from its content where the list says nothing", () => {
+it("starts the form for a template with its listed title, or with the one in its content", () => {
   expect(createDefaultTemplateCustomization("task", task, { title: "My call", description: null })).toEqual({
     title: "My call",
     taskTitle: "My call",
@@ -75,7 +75,7 @@ it("starts from how the template is listed, and from its content where the list 
 const thursday = new Date(2026, 2, 12, 16, 30);
 const saturday = new Date(2026, 2, 14);
 
-it("builds a task due at local midnight, and one without description, project and date", () => {
+it("creates a template's task due on its local day, or without a date, description and project", () => {
   const options = { projectId: "11111111-1111-1111-1111-111111111111", referenceDate: thursday };
   expect(buildCreateTaskFromTemplatePayload(task, "personal", options)).toStrictEqual({
     title: "Call",
@@ -99,7 +99,7 @@ it("builds a task due at local midnight, and one without description, project an
   ]);
 });
 
-it("builds the project alone, and routines that run on the day they are made", () => {
+it("creates a template's project, and its routines with their days and time", () => {
   expect(buildCreateProjectFromTemplatePayload(project, "business")).toEqual({
     title: "Launch",
     description: null,

@@ -45,7 +45,7 @@ it.each<[TemplateContent["kind"], object, object]>([
   expect(serializeTemplatePayloadForApi(kind, { ...payload })).toStrictEqual(sent);
 });
 
-it("leaves what it can't read to the service instead of dropping it", () => {
+it("sends template content that the client can't read to the service instead of dropping it", () => {
   expect(serializeTemplatePayloadForApi("project", { taskTemplates: "none" }).taskTemplates).toBe("none");
 });
 
@@ -57,7 +57,7 @@ it("reads the payload of a template that doesn't fit its kind", () => {
   expect(templateContentSchema.parse({ kind: "routine", payload: {} }).payload).toMatchObject({ steps: [] });
 });
 
-it("takes a new template of no known kind for a project's and refuses one without content", () => {
+it("treats a new template of an unknown kind as a project, and refuses one without content", () => {
   expect(serializeNewTemplateForApi({ title: "Launch", payload: { projectTitle: "Launch" } })).toEqual({
     title: "Launch",
     payload: project,

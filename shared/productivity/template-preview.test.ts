@@ -82,7 +82,7 @@ it("lays out what a project template creates", () => {
   ]);
 });
 
-it("counts nothing that isn't there", () => {
+it("previews a routine template without steps", () => {
   const empty = { ...routine, timeOfDay: "evening", steps: [] };
   expect(buildTemplatePreviewSections("routine", empty)).toStrictEqual([
     {

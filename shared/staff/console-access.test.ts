@@ -15,7 +15,7 @@ it.each([
   expect(allowed).toHaveLength(expected);
 });
 
-it("keeps the order of the permissions, drops unknown ones and misses none", () => {
+it("lists every staff permission in order, without unknown ones", () => {
   const access = buildRoleAccess({ "users.delete": true, "nav.home": false });
   expect(Object.keys(access)).toEqual(STAFF_CONSOLE_PERMISSION_KEYS);
   expect(staffConsolePermissionMapSchema.parse({ ...access, "nav.later": true })).toEqual(access);

@@ -24,7 +24,7 @@ it.each([
   [{}, { ...none, bannerMessage: "Something went wrong. Please try again." }],
 ])("a ticket refused with %j", (error, state) => expect(resolveSupportTicketSubmitErrorState(error)).toEqual(state));
 
-it("says in a toast that a report was filed before", () =>
+it("tells the user that they have already reported somebody", () =>
   expect(resolveReportSubmitErrorState({ code: "REPORT_DUPLICATE", details })).toEqual({
     ...none,
     toastMessage: "You already reported this for the same reason recently.",

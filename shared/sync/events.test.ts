@@ -44,7 +44,7 @@ it.each([
   expect(read([...bytes].map((byte) => Uint8Array.of(byte)))).toEqual(expected);
 });
 
-it("delivers the events behind one whose listener fails", () => {
+it("delivers the following events even if a listener throws an error", () => {
   const seen: string[] = [];
   consumeSyncSseBuffer(stream, ({ type }) => {
     seen.push(type);

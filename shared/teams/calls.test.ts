@@ -21,7 +21,7 @@ it.each([
   expect(canEndTeamCall(role, call, userId)).toBe(allowed);
 });
 
-it("takes a call for over when either of its marks says so", () => {
+it("treats a call as over if it has ended or has an end time", () => {
   expect(isCallActive(call)).toBe(true);
   expect(isCallActive({ ...call, status: "ended" })).toBe(false);
   expect(isCallActive({ ...call, endedAt: "2026-03-12T09:00:00Z" })).toBe(false);

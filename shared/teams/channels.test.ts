@@ -19,7 +19,7 @@ it.each([
   expect(channelPermissionsForKind(kind).join(" ")).toBe(permissions);
 });
 
-it("gives defaults that the caller may change", () => {
+it("returns a fresh copy of a channel's default permissions", () => {
   defaultChannelPermissionGrantForKind("announcement").allow.push("speak");
   expect(defaultChannelPermissionGrantForKind("announcement")).toEqual({ allow: ["viewChannel"], deny: [] });
   expect(guestChannelPermissionNames("constructor")).toEqual(["viewChannel", "sendMessages", "addReactions"]);
@@ -41,7 +41,7 @@ it.each([
   ["a", false],
 ])("%j as a channel name: %s", (name, valid) => expect(channelNameSchema.safeParse(name).success).toBe(valid));
 
-it("updates no more than it names", () => {
+it("sends only the fields of a channel that are being changed", () => {
   expect(updateChannelRequestSchema.parse({ name: "ops" })).toEqual({ name: "ops" });
   expect(updateChannelRequestSchema.safeParse({ name: "ops", kind: "voice" }).success).toBe(false);
 });

@@ -18,7 +18,7 @@ it.each<[TeamFileListQuery, string]>([
   [{ limit: 0 }, "?limit=0"],
   [{ limit: 50, driveKind: "dropbox", source: "drive" }, "?source=drive&driveKind=dropbox&limit=50"],
   [{ q: " annual report & plan " }, "?q=annual+report+%26+plan"],
-])("asks for the files of %o", (query, text) => {
+])("builds the request for the files of %o", (query, text) => {
   expect(buildListTeamFilesQueryString(query)).toBe(text);
 });
 
@@ -37,12 +37,15 @@ it.each<[TeamFileOrigin, string | null, { deleted: boolean; renamed: boolean }]>
   [drive, null, { deleted: true, renamed: false }],
   [task, `/home/teams/${TEAM}?tab=work&section=tasks&task=${ID}`, { deleted: false, renamed: false }],
   [message, `/home/teams/${TEAM}?tab=messages&channel=${ID}&message=${TEAM}`, { deleted: false, renamed: false }],
-])("knows where %o came from and what the library may do with it", (origin, href, { deleted, renamed }) => {
-  expect(buildTeamFileSourceHref(TEAM, { origin })).toBe(href);
-  expect(canDeleteTeamFileFromLibrary({ origin, canDelete: true })).toBe(deleted);
-  expect(canRenameTeamFileFromLibrary({ origin, canDelete: true })).toBe(renamed);
-  expect(canDeleteTeamFileFromLibrary({ origin, canDelete: false })).toBe(false);
-});
+])(
+  "knows where the file %o is stored, and whether it can be renamed or deleted",
+  (origin, href, { deleted, renamed }) => {
+    expect(buildTeamFileSourceHref(TEAM, { origin })).toBe(href);
+    expect(canDeleteTeamFileFromLibrary({ origin, canDelete: true })).toBe(deleted);
+    expect(canRenameTeamFileFromLibrary({ origin, canDelete: true })).toBe(renamed);
+    expect(canDeleteTeamFileFromLibrary({ origin, canDelete: false })).toBe(false);
+  },
+);
 
 it.each([
   ["report.pdf", "report.docx", true],

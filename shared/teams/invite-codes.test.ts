@@ -30,7 +30,7 @@ it.each([
   ["10 oil", ""],
 ])("pasting %j gives %j", (pasted, code) => expect(extractInviteCodeFromPaste(pasted)).toBe(code));
 
-it("closes the gap of a cleared box", () => {
+it("moves the characters of an invite code together when a box is cleared", () => {
   const boxes = parseInviteCodeSegments("abc");
   expect(boxes).toEqual(["A", "B", "C", "", "", "", "", ""]);
   expect(buildFormattedInviteCodeFromSegments(boxes.with(1, ""))).toBe("AC");

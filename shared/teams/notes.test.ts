@@ -5,7 +5,7 @@ const PICK = ["sharedWithUserIds", "Pick at least one teammate"];
 const problems = (schema: typeof createTeamNoteRequestSchema | typeof updateTeamNoteRequestSchema, request: object) =>
   schema.safeParse(request).error?.issues.map((issue) => [...issue.path, issue.message]) ?? [];
 
-it("completes a new note, and adds nothing to a change", () => {
+it("fills in defaults for a new team note, but not when one is changed", () => {
   expect(createTeamNoteRequestSchema.parse({ title: "Plan" })).toEqual({
     title: "Plan",
     bodyHtml: "<p></p>",
@@ -17,7 +17,7 @@ it("completes a new note, and adds nothing to a change", () => {
   expect(updateTeamNoteRequestSchema.parse({ title: "Plan" })).toEqual({ title: "Plan" });
 });
 
-it("tells a missing teammate together with what else is wrong", () => {
+it("reports a missing teammate along with the note's other errors", () => {
   const request = { title: "T".repeat(501), visibility: "restricted" };
   expect(problems(createTeamNoteRequestSchema, request)).toEqual([["title", expect.any(String)], PICK]);
   expect(problems(updateTeamNoteRequestSchema, { visibility: "restricted" })).toEqual([]);

@@ -23,7 +23,7 @@ it("refuses a category that does not exist", () => {
   expect(complaints({ categories: { weather: true } })).not.toEqual([]);
 });
 
-it("reads settings for some kinds only", () => {
+it("accepts notification settings that name only some categories", () => {
   const types = notificationPrefsSchema.shape.types;
   expect(types.parse({ system: { muted: false, email: true } })).toEqual({ system: { muted: false, email: true } });
   expect(types.safeParse({ weather: { muted: false, email: true } }).success).toBe(false);

@@ -25,7 +25,7 @@ it.each([
   expect(complaints(request)).toEqual(expected);
 });
 
-it("reads a question without parameters", () => {
+it("accepts a request for notifications without parameters", () => {
   expect(unreadCountQuerySchema.parse(undefined)).toEqual({ scope: "all" });
   expect(listNotificationsQuerySchema.parse({ unreadOnly: "1" })).toEqual({ limit: 20, unreadOnly: true });
 });

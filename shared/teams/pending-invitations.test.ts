@@ -13,7 +13,7 @@ it.each([
   expect(pendingInviteCanRevealCode(invite)).toBe(canReveal);
 });
 
-it("names the custom roles an invitation gives, else its own", () => {
+it("shows an invitation's custom roles, or its role if there are none", () => {
   const roles = [
     { id: "a", name: "Leads" },
     { id: "b", name: "Design" },

@@ -10,7 +10,7 @@ import {
 
 const entry = { inviteId: "i", teamId: "t", inviteCode: "A7K2MP9X", expiresAt: "2999-01-01T00:00:00Z" };
 
-it("reads what is sound of a damaged store", () => {
+it("reads the intact invite codes of a damaged file", () => {
   const past = { ...entry, expiresAt: "2020-01-01T00:00:00Z" };
   const entries = [null, "x", { ...entry, teamId: 1 }, past, { ...entry, expiresAt: "soon" }, { ...entry, extra: 1 }];
   expect(parseStoredInviteCodeStore({ entries })).toEqual({ entries: [entry] });
@@ -20,7 +20,7 @@ it.each([null, [], "{}", { entries: {} }])("takes %o for an empty store", (raw) 
   expect(parseStoredInviteCodeStore(raw)).toBe(EMPTY_STORED_INVITE_CODE_STORE);
 });
 
-it("keeps one code an invitation, the latest", () => {
+it("keeps only the latest code of each invitation", () => {
   const first = upsertStoredInviteCodeEntry(EMPTY_STORED_INVITE_CODE_STORE, entry);
   const second = upsertStoredInviteCodeEntry(first, { ...entry, inviteCode: "B7K2MP9X" });
   expect([...storedInviteCodesForTeam(second, "t")]).toEqual([["i", "B7K2MP9X"]]);
@@ -28,7 +28,7 @@ it("keeps one code an invitation, the latest", () => {
   expect(first.entries).toEqual([entry]);
 });
 
-it("adds a code only where the service gave none and no address is invited", () => {
+it("adds a stored code only to invitations by code that arrived without one", () => {
   const ID = "11111111-1111-1111-1111-111111111111";
   const time = "2026-03-12T08:00:00Z";
   const invitation = teamInvitationSchema.parse({

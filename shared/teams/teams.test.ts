@@ -33,7 +33,7 @@ it.each([{ workspaceKind: null }, { joinPolicy: undefined }, { category: undefin
   },
 );
 
-it("reads a company's teams to the letter", () => {
+it("refuses a company's team with an unknown role or kind", () => {
   const listed = { ...stored, adminOverride: true };
   expect(adminTeamSubtreeTeamSchema.parse(listed)).toMatchObject({ kind: "team", adminOverride: true });
   expect(adminTeamSubtreeTeamSchema.parse(listed)).not.toHaveProperty("joinPolicy");
@@ -41,7 +41,7 @@ it("reads a company's teams to the letter", () => {
   expect(adminTeamSubtreeTeamSchema.safeParse({ ...listed, kind: null }).success).toBe(false);
 });
 
-it("makes a new team private, and leaves an existing one as it is", () => {
+it("makes a new team private by default, but not an existing one", () => {
   expect(createTeamRequestSchema.parse({ name: "A", lifeContext: "business" }).privacy).toBe("private");
   expect(updateTeamRequestSchema.parse({ name: "A" })).toEqual({ name: "A" });
   expect(createTeamRequestSchema.safeParse({ name: "A", lifeContext: "business", slug: "a--b" }).success).toBe(false);

@@ -33,13 +33,13 @@ describe("a group", () => {
   const good = condition("task.title", "contains", "x");
   const nested = (...conditions: unknown[]) => ({ kind: "group", match: "any", conditions });
 
-  it("names the place of a problem inside an item", () => {
+  it("reports which condition inside a group is wrong", () => {
     expect(paths(good, nested(good))).toBeUndefined();
     expect(paths(good, condition("task.title", "contains", ""))).toEqual(["items.1.value"]);
     expect(paths(nested(good, condition("task.title", "gt", 1)))).toEqual(["items.0.conditions.1.operator"]);
   });
 
-  it("refuses as a whole what is neither a condition nor a group of them", () => {
+  it("refuses a value that is neither a condition nor a group of conditions", () => {
     expect(paths(condition("task.colour", "eq", "red"))).toEqual(["items.0"]);
     expect(paths(nested(nested(good)))).toEqual(["items.0"]);
   });

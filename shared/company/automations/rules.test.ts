@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { createAutomationRuleRequestSchema, updateAutomationRuleRequestSchema } from "./rules";
 
-it("fills in what a new rule leaves out, and nothing in a change", () => {
+it("fills in defaults for a new automation, but not when one is changed", () => {
   const rule = {
     name: "Tidy up",
     trigger: { kind: "task.completed", config: {} },

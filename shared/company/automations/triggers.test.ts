@@ -28,14 +28,14 @@ it.each([
   ],
 ])("%s", (_, config, expected) => expect(problems(schedule(config))).toEqual(expected));
 
-it("takes each source of mentions once", () => {
+it("refuses a trigger for mentions that names a source twice or none", () => {
   const mention = (sources: string[]) => problems({ kind: "mention.created", config: { sources } });
   expect(mention(["task_comment", "channel_message"])).toBeUndefined();
   expect(mention(["task_comment", "task_comment"])).toEqual(["config.sources: Mention sources must be unique"]);
   expect(mention([])).toEqual([expect.stringContaining("Too small")]);
 });
 
-it("refuses settings that the kind doesn't have, and drops what stands beside them", () => {
+it("refuses settings that belong to another kind of trigger, and drops unknown fields", () => {
   expect(problems({ kind: "task.created", config: { toStatus: "done" } })).toHaveLength(1);
   expect(automationTriggerSchema.parse({ kind: "task.created", config: {}, note: "x" })).toEqual({
     kind: "task.created",

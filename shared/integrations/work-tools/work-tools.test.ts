@@ -26,7 +26,7 @@ it.each([
   expect(told(trelloMappingSchema.safeParse({ ...board, ...change }))).toEqual(expected);
 });
 
-it("trims the ids that are keys", () => {
+it("removes blanks around the ids in a board's mapping", () => {
   expect(trelloMappingSchema.parse({ ...board, lists: { " a ": "done" } }).lists).toEqual({ a: "done" });
 });
 
@@ -43,7 +43,7 @@ it.each([
   expect(told(notionMappingSchema.safeParse({ ...database, ...change }))).toEqual(expected);
 });
 
-it("fills defaults into a new binding, and none into an update", () => {
+it("fills in defaults for a new synced board, but not when one is changed", () => {
   const mapping = { sections: { a: "todo" }, priority: null, category: null, dueDate: true, completedDone: true };
   const created = { workspaceGid: "1", projectGid: "2", mapping };
   expect(createAsanaBindingRequestSchema.parse({ ...created, projectGid: " 2 " })).toEqual({
@@ -57,7 +57,7 @@ it("fills defaults into a new binding, and none into an update", () => {
   expect(asanaImportOptionsSchema.parse(undefined)).toEqual({ includeCompleted: false });
 });
 
-it("completes a connection with the token as it came, over the web alone", () => {
+it("accepts a work tool's token only without blanks, and only over the web", () => {
   const request = { state: "s", token: "t".repeat(16), redirectUri: "https://api.example.org/integrations" };
   expect(told(trelloCompleteRequestSchema.safeParse(request))).toEqual([]);
   expect(told(trelloCompleteRequestSchema.safeParse({ ...request, token: ` ${request.token}` }))).toEqual([
