@@ -34,7 +34,7 @@ beforeEach(() => {
   exposed.clear();
 });
 
-it("gives the page its objects in their order, and the debug object only to developers", async () => {
+it("offers the page the bridge's objects, and the debug object only in a development run", async () => {
   await load();
   const names = [...exposed.keys()];
   expect(names.slice(0, 5)).toEqual(["app", "diagnostics", "auth", "tasks", "teams"]);
@@ -45,7 +45,7 @@ it("gives the page its objects in their order, and the debug object only to deve
   expect([...exposed.keys()]).toEqual([...names, "debug"]);
 });
 
-it("asks nothing of the service while the device is offline, but keeps what needs none", async () => {
+it("refuses requests to the service while the device is offline, but not those that the client answers itself", async () => {
   await load();
   vi.stubGlobal("navigator", { onLine: false });
   await expect(call("tasks", "list", {})).rejects.toMatchObject({ code: "NETWORK_ERROR" });
@@ -55,7 +55,7 @@ it("asks nothing of the service while the device is offline, but keeps what need
   expect(asked()).toEqual(["window:minimize", "auth:getSession", "app:writeClipboardText"]);
 });
 
-it("waits out a back-off, whose end only moves later", async () => {
+it("refuses requests until the longest wait that the service asked for is over", async () => {
   vi.useFakeTimers();
   await load();
   ipcRenderer.emit("app:rateLimited", {}, { backoffUntilMs: Date.now() + 10_000 });
@@ -72,7 +72,7 @@ it("waits out a back-off, whose end only moves later", async () => {
   expect(asked()).toHaveLength(3);
 });
 
-it("takes an upload's place on the disk from a file, and never from the page", async () => {
+it("reads an upload's path from the chosen file, never from what the page says", async () => {
   await load();
   const forged = call("tasks", "uploadAttachment", "1", null, "a.txt", "text/plain", "/etc/passwd");
   await expect(forged).rejects.toMatchObject({ code: "VALIDATION_ERROR" });
@@ -82,7 +82,7 @@ it("takes an upload's place on the disk from a file, and never from the page", a
   ]);
 });
 
-it("throws a failure as a plain record with words", async () => {
+it("throws a failed request as a plain record with a code and a message", async () => {
   await load();
   answers.set("tasks:get", createTarnivexIpcErrorEnvelope({ code: "TASK_NOT_FOUND", message: " " }));
   const failure = await call("tasks", "get", "1").catch((thrown: unknown) => thrown);
@@ -100,18 +100,21 @@ it.each([
   ["auth", "onImpersonationError", "auth:impersonation-error"],
   ["slack", "onAccountLinkToken", "slack:account-link"],
   ["oauthProvider", "onConsentRequest", "oauthProvider:consent"],
-])("%s.%s says when the first listener comes and when the last has gone", async (object, method, channel) => {
-  await load();
-  const ends = [call(object, method, vi.fn()), call(object, method, vi.fn())];
-  ends[0]();
-  ends[0]();
-  const said = () => ipcRenderer.send.mock.calls.map(([message]) => message);
-  expect(said()).toEqual([`${channel}-ready`, `${channel}-ready`]);
-  ends[1]();
-  expect(said().at(-1)).toBe(`${channel}-unready`);
-});
+])(
+  "%s.%s tells the main process about its first listener and about the end of the last",
+  async (object, method, channel) => {
+    await load();
+    const ends = [call(object, method, vi.fn()), call(object, method, vi.fn())];
+    ends[0]();
+    ends[0]();
+    const said = () => ipcRenderer.send.mock.calls.map(([message]) => message);
+    expect(said()).toEqual([`${channel}-ready`, `${channel}-ready`]);
+    ends[1]();
+    expect(said().at(-1)).toBe(`${channel}-unready`);
+  },
+);
 
-it("zooms within bounds only", async () => {
+it("limits how far the page can be zoomed", async () => {
   await load();
   for (const factor of [0.49, 2.01, Number.NaN, "1", 0.5, 2]) {
     call("app", "setTextZoom", factor);

@@ -17,11 +17,11 @@ it.each([
   ["an object that stands twice", [shared, shared]],
   ["a key that every object inherits", JSON.parse('{"__proto__": {"admin": true}, "due": []}')],
   ["the same key beside something that JSON can't carry", { ...JSON.parse('{"a": {"__proto__": 1}}'), due: undefined }],
-])("carries %s", (_name, value) => {
+])("copies %s between the page and the main process", (_name, value) => {
   expect(cross(value)).toStrictEqual(value);
 });
 
-it("keeps objects that lead back to themselves", () => {
+it("copies objects that contain themselves", () => {
   const task: { title: string; self?: unknown } = { title: "Loop" };
   task.self = task;
   const copy = cross(task);

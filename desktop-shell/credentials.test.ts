@@ -14,7 +14,7 @@ const { AsyncEntry } = createLocalKeyring(() => {
   throw new Error("No keyring on this machine");
 });
 
-it("keeps every secret in a file of its owner where no keyring answers", async () => {
+it("stores secrets in a file that only its owner can read if there is no keyring", async () => {
   const names = ["maja", "jonas", "ines"];
   await Promise.all(names.map((name) => new AsyncEntry("tarnivex", name).setPassword(`token of ${name}`)));
   expect(await new AsyncEntry("tarnivex", "maja").deletePassword()).toBe(true);

@@ -58,7 +58,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
   });
   afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-  it("carries calls, a push before the answer that follows it, and of a failure the text", async () => {
+  it("answers the page's calls in order with pushed messages, and gives a failed call's error text", async () => {
     const { page } = await start();
     const value = { at: new Date(0) };
     expect(await call(page, "echoed", "echo")).toEqual([
@@ -70,7 +70,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
     ]);
   });
 
-  it("holds the page to the main process's policy and to its own window", async () => {
+  it("keeps the page to its content policy and its own window", async () => {
     const { page, reports } = await start();
     expect(await page.title()).toBe("As it was");
     await page.getByText("New window").click();
@@ -80,7 +80,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
     await expect.poll(() => page.context().pages()).toHaveLength(1);
   });
 
-  it("hands a second launch to the first", async () => {
+  it("passes the arguments of a second start to the running client", async () => {
     const { page } = await start();
     const launched = page.evaluate(
       () => new Promise((resolve) => Reflect.get(window, "api").listen("launched", resolve)),

@@ -71,7 +71,7 @@ describe("sign-in", () => {
     expect(await send("GET /auth/me")).toMatchObject({ status: 401, body: { code: "UNAUTHORIZED" } });
   });
 
-  it("takes each refresh token once and ends the session at sign-out", async () => {
+  it("accepts each refresh token once, and none after signing out", async () => {
     const { refreshToken } = await signIn(MAJA);
     const next = authTokensSchema.parse((await send("POST /auth/refresh", { refreshToken })).body);
     expect(await send("POST /auth/refresh", { refreshToken })).toMatchObject({ status: 401 });
@@ -85,7 +85,7 @@ describe("sign-in", () => {
     expect(await send("POST /auth/refresh", { refreshToken: next.refreshToken })).toMatchObject({ status: 401 });
   });
 
-  it("registers a user once", async () => {
+  it("refuses to register the same e-mail address twice", async () => {
     const ines = { email: "ines@example.com", password: "long enough", username: "ines" };
     const { accessToken } = authTokensSchema.parse((await send("POST /auth/register", ines)).body);
     expect(await send("GET /auth/me", undefined, accessToken)).toMatchObject({ body: { username: "ines" } });
@@ -250,7 +250,7 @@ it("finds everything again after a restart, sessions and records without a newer
   rmSync(folder, { recursive: true });
 });
 
-it("outlives a request line that is no address", async () => {
+it("keeps running after a request with an invalid address", async () => {
   const status = await new Promise((resolve, reject) => {
     const odd = request({ port: running.port, path: "//" }, ({ statusCode }) => resolve(statusCode));
     odd.on("error", reject).end();
@@ -319,14 +319,14 @@ describe("notify", () => {
     return notifications.map(({ title }) => title);
   };
 
-  it("tells each recipient once, and nobody of their own act", async () => {
+  it("notifies each recipient once, and nobody about what they did themselves", async () => {
     const idOf = (email: string) => findPerson(running.service, email).id;
     const parties = { to: [MAJA, PRIYA, PRIYA].map(idOf), by: idOf(MAJA) };
     notify(running.service, parties, { type: "system", title: "Hello", body: "" });
     expect([await inbox(MAJA), await inbox(PRIYA)]).toEqual([[], ["Hello"]]);
   });
 
-  it("files a notification by its time, whenever it is sent", async () => {
+  it("sorts notifications by their own time, not by when they were sent", async () => {
     const controls = connectControls(running.apiBaseUrl);
     await controls.notify({ email: MAJA, count: 2, notification: { type: "system", title: "New {n}" } });
     const createdAt = "2020-01-01T09:00:00.000Z";

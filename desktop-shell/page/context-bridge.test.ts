@@ -18,7 +18,7 @@ it("exposes a frozen copy, once for each name", () => {
   expect(() => contextBridge.exposeInMainWorld("frozen", {})).toThrow("existing property");
 });
 
-it("lets an error through with nothing but its message, and a record whole", async () => {
+it("passes only the message of an error to the page, but all fields of a plain record", async () => {
   const failure = { code: "VALIDATION_ERROR", message: "Check the title", details: { title: ["Too long"] } };
   const api = expose({
     rejectError: () => Promise.reject(Object.assign(new RangeError(failure.message), failure)),
@@ -51,7 +51,7 @@ it("copies arguments and answers, also those of listeners and of what they retur
   expect(heard).toEqual([held, "ended"]);
 });
 
-it("passes files as they are, since no copy would lead to the one on disk", () => {
+it("passes files to the bridge without copying them, so that their path can be read", () => {
   const file = new File(["x"], "a.txt");
   expect(passAcross({ file })).toHaveProperty("file", file);
 });

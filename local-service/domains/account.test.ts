@@ -19,7 +19,7 @@ afterAll(() => running.stop());
 
 const passwordOf = (email: string) => findPerson(running.service, email).toldPassword ?? "";
 
-it("demands every part of a proof that the account can give", async () => {
+it("asks for the password and the second factor of an account that has both", async () => {
   const elin = createApiClient(authApi, signedInAs(running, ELIN));
   const { id, recoveryCodes } = findPerson(running.service, ELIN);
   const [currentPassword, code = ""] = [passwordOf(ELIN), ...recoveryCodes];
@@ -38,7 +38,7 @@ it("demands every part of a proof that the account can give", async () => {
   expect(await elin.revealRecoveryCodes({ code })).toEqual({ recoveryCodes: recoveryCodes.slice(1) });
 });
 
-it("delivers a ticket's file to whoever has its whole address", async () => {
+it("serves a support ticket's file only at its complete address", async () => {
   const support = createApiClient(supportApi, signedInAs(running, TOMAS));
   const [ticket] = (await support.listMyTickets({})).tickets;
   const url = (await support.getTicket(ticket?.id ?? "")).messages[0]?.attachments[0]?.url ?? "";

@@ -168,7 +168,7 @@ it("keeps a ticket's opening message, and takes nothing more once it is closed",
   await expect(as(PRIYA, supportApi).getTicket(id)).rejects.toEqual(refusal("SUPPORT_TICKET_NOT_FOUND"));
 });
 
-it("leaves notes and files of the team to whoever brought them, and to its admins", async () => {
+it("lets only the author and admins change a team's notes and files", async () => {
   const team = teamId(SPRING_LAUNCH);
   const note = await as(PRIYA, teamNotesApi).create(team, { title: "Helmets", visibility: "public" });
   await expect(as(JONAS, teamNotesApi).update(team, note.id, { title: "Hats" })).rejects.toEqual(refusal("FORBIDDEN"));
@@ -199,7 +199,7 @@ it("lists a team's files with those of its tasks and messages, and to a guest on
   expect((await namesFor(AIKO)).names).toEqual(["cargo-parts-packing-list.pdf", "quay-kiosk-lease-signed.pdf"]);
 });
 
-it("lets nobody into a team's content by a side door", async () => {
+it("gives outsiders nothing of a team through the search or a calendar import", async () => {
   const [maja, aiko] = [as(MAJA, searchApi), as(AIKO, searchApi)];
   const query = { q: "aprons", types: ["message" as const] };
   expect((await maja.globalSearch(query)).results).toHaveLength(1);

@@ -23,7 +23,7 @@ it("lets a member change a goal that is shared with them, but not one that every
   await expect(rename("public")).rejects.toMatchObject({ code: "FORBIDDEN" });
 });
 
-it("puts a new goal last, also after a delete", async () => {
+it("adds a new goal at the end, even after another was deleted", async () => {
   const maja = as(MAJA);
   const create = (title: string) => maja.create({ title, color: "#2563eb" });
   const [first, second] = [await create("First"), await create("Second")];

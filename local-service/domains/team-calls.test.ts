@@ -46,13 +46,13 @@ it("admits who has joined until they leave, and ends the call with the last", as
   expect(await isAdmitted(joined.livekit)).toBe(false);
 });
 
-it("keeps out who may see a room but not enter it", async () => {
+it("refuses somebody who may see a voice room but not join it", async () => {
   const { call } = await as(MAJA).startCall(team, room("leads"), { mode: "voice" });
   expect((await as(PRIYA).listActiveCalls(team)).calls).toEqual([call]);
   await expect(as(PRIYA).joinCall(team, call.id)).rejects.toMatchObject({ code: "CHANNEL_PERMISSION_DENIED" });
 });
 
-it("gives up a seat that is never taken", async () => {
+it("removes somebody from a call who never connected to its room", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"], shouldAdvanceTime: true });
   const { call } = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
   vi.advanceTimersByTime(20_000);

@@ -68,7 +68,7 @@ it("shows a guest the granted channel only, and others nothing at all", async ()
   await expect(aiko.listChannels(teamId("Front desk"))).rejects.toEqual(refusal("TEAM_NOT_FOUND"));
 });
 
-it("lets a code in as often as it says, and an address only its owner", async () => {
+it("accepts an invite code as often as it allows, and an invitation by e-mail only from its address", async () => {
   const maja = as(MAJA);
   const team = teamId("Front desk");
   const { inviteCode: code = "" } = await maja.createInvitation(team, { maxUses: 1 });
@@ -167,7 +167,7 @@ it("tells who may decide of a request to join, and who asked of the decision", a
   expect((await inboxOf(PRIYA))[0]?.type).toBe("team_join_declined");
 });
 
-it("puts a new channel last, also after another was deleted", async () => {
+it("adds a new channel at the end, even after another was deleted", async () => {
   const [maja, team] = [as(MAJA), teamId("Sunday riders")];
   const first = await maja.createChannel(team, { name: "routes" });
   const second = await maja.createChannel(team, { name: "lunch" });
@@ -175,7 +175,7 @@ it("puts a new channel last, also after another was deleted", async () => {
   expect((await maja.createChannel(team, { name: "photos" })).position).toBe(second.position + 1);
 });
 
-it("takes thousands of members at once", async () => {
+it("adds thousands of members to a team at once", async () => {
   const team = teamId("Guided tours");
   await connectControls(running.apiBaseUrl).addMembers({ teamId: team, count: 2000 });
   const { members } = await as(MAJA).listMembers(team);

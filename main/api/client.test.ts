@@ -89,7 +89,7 @@ it.each<[what: string, call: () => Promise<unknown>]>([
   expect(sent).not.toHaveBeenCalled();
 });
 
-it("has removed what was gone already, and nothing else that is refused", async () => {
+it("counts a removal as done if the record was gone already, but not if it is refused for another reason", async () => {
   const refuse = (code: string) =>
     sent.mockResolvedValue(new Response(JSON.stringify({ code, message: "No" }), { status: 404 }));
   refuse("HOOK_NOT_FOUND");

@@ -54,7 +54,7 @@ it.each([
   });
 });
 
-it("takes an answer that the time limit cuts short for a time-out, not for an empty one", async () => {
+it("reports a time-out, not an empty answer, if the time limit ends a request while its answer arrives", async () => {
   const limit = new AbortController();
   vi.spyOn(AbortSignal, "timeout").mockReturnValueOnce(limit.signal);
   const config = await serviceThat((_request, response) => response.writeHead(200).write('{"na'), {
@@ -63,11 +63,11 @@ it("takes an answer that the time limit cuts short for a time-out, not for an em
   await expect(apiRequest(config, "/x")).rejects.toMatchObject({ message: "Request timed out", statusCode: 0 });
 });
 
-it("gives nothing for a 204, schema or not", async () => {
+it("returns nothing for an answer with status 204, with or without a schema", async () => {
   expect(await apiRequest(await serviceThat(answer(204)), "/x", { schema })).toBeUndefined();
 });
 
-it("tells the session which token was refused, but not of a wrong password", async () => {
+it("tells the session when the service refuses its token, but not when it refuses a password", async () => {
   const onUnauthorized = vi.fn();
   let code = "TOKEN_EXPIRED";
   const config = await serviceThat((...reply) => answer(401, { code, message: "" })(...reply), {
@@ -82,7 +82,7 @@ it("tells the session which token was refused, but not of a wrong password", asy
   expect(onUnauthorized.mock.calls).toEqual([["token-1"]]);
 });
 
-it("knows the network as down until any answer arrives", async () => {
+it("counts the network as down after a failed request, until any answer arrives", async () => {
   const config = await serviceThat(answer(500));
   const heard: boolean[] = [];
   const unsubscribe = onApiNetworkChanged((down) => heard.push(down));
@@ -99,7 +99,7 @@ it("knows the network as down until any answer arrives", async () => {
   expect(heard).toEqual([true, false]);
 });
 
-it("sends an operation as the table says", async () => {
+it("sends an operation's method, path, query and body as the table of operations has them", async () => {
   const seen: string[] = [];
   const config = await serviceThat(
     (request, response) => {

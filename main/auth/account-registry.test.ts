@@ -15,7 +15,7 @@ const { id: second } = createUser(2);
 const { id: sixth } = createUser(6);
 const six = { activeUserId: first, accounts: [1, 2, 3, 4, 5, 6].map(account) };
 
-it("keeps the five accounts used last, one of them active", () => {
+it("remembers the five most recent accounts, with one of them active", () => {
   const { activeUserId, accounts } = normalizeAccountRegistry(six);
   expect([activeUserId, accounts]).toEqual([sixth, [6, 5, 4, 3, 2].map(account)]);
   expect(normalizeAccountRegistry({ ...six, activeUserId: second }).activeUserId).toBe(second);
@@ -30,7 +30,7 @@ it("moves a known account to the front instead of adding it again", () => {
 it.each([
   ["the active account", second, first],
   ["another one", first, second],
-])("names who is active after %s has gone", (_case, removed, active) => {
+])("knows which account is active after %s was removed", (_case, removed, active) => {
   const before = { activeUserId: second, accounts: [account(2), account(1)] };
   expect(removeAccountFromRegistry(before, removed).activeUserId).toBe(active);
   expect(nextActiveUserIdAfterRemoval(before, removed)).toBe(active);

@@ -56,7 +56,7 @@ it.each([
   ["no link", false],
 ])("%s is a provider's answer: %s", (link, expected) => expect(parseOAuthCallbackUrl(link) !== null).toBe(expected));
 
-it("lets a newer sign-in end the older, whose answer then changes nothing", async () => {
+it("ignores the answer of a sign-in in the browser after a newer one was started", async () => {
   const older = await leaveFor("google");
   const newer = await leaveFor("microsoft");
   expect(await older.outcome).toBe("OAuth sign-in was cancelled.");
@@ -86,14 +86,14 @@ it.each([
   expect(await outcome).toBe(message);
 });
 
-it("opens no page but a provider's own", async () => {
+it("opens only pages of the sign-in providers in the browser", async () => {
   const slot = createPendingSlot({ cancelled: "", timedOut: "" });
   const address = "https://accounts.google.com.example.org/o/oauth2/v2/auth";
   await expect(openOAuthExternalBrowser(slot, { address, timeoutMs: 1 })).rejects.toThrow("not from a trusted");
   expect(openExternal).not.toHaveBeenCalled();
 });
 
-it("gives a flow up when the user comes back to stay, not for a look", async () => {
+it("gives up a sign-in in the browser when the user stays in the client, but not when they only look", async () => {
   vi.useFakeTimers();
   const slot = createPendingSlot({ cancelled: "", timedOut: "" });
   const flow = openOAuthExternalBrowser(slot, {

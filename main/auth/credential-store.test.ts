@@ -18,14 +18,14 @@ it.each([
   [2400, ["a"]],
   [2401, ["a#0", "a#1", "a"]],
   [3072, ["a#0", "a#1", "a"]],
-])("keeps a value of %i bytes in entries of its own length", async (bytes, entries) => {
+])("stores a value of %i bytes in as many entries of the credential store as it needs", async (bytes, entries) => {
   const value = "é".repeat(bytes / 2) + "x".repeat(bytes % 2);
   await writeCredential("s", "a", value);
   expect([...keyring.entries.keys()]).toEqual(entries);
   expect(await readCredential("s", "a")).toBe(value);
 });
 
-it("leaves nothing of a longer value behind, neither when it is replaced nor when it is deleted", async () => {
+it("removes all entries of a long secret when it is replaced by a shorter one or deleted", async () => {
   await writeCredential("s", "a", "x".repeat(9000));
   await writeCredential("s", "a", "y".repeat(3000));
   expect(keyring.entries.size).toBe(3);
@@ -36,7 +36,7 @@ it("leaves nothing of a longer value behind, neither when it is replaced nor whe
   expect(keyring.entries.size).toBe(0);
 });
 
-it("takes a value with a missing part for absent, and a marker without parts for a value", async () => {
+it("counts a secret as missing if one of its entries is missing", async () => {
   await writeCredential("s", "a", "x".repeat(3000));
   keyring.entries.delete("a#1");
   expect(await readCredential("s", "a")).toBeNull();

@@ -80,7 +80,7 @@ it("goes on with a newer token of the same session, and ends with the last one's
   expect(service.count("POST /staff/impersonation/release")).toBe(1);
 });
 
-it("is back at once although the service does not answer", async () => {
+it("returns from an impersonation at once, even if the service doesn't answer", async () => {
   const { login, show, leave, signedIn } = await start();
   await login(staff);
   await show(exchange());

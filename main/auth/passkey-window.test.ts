@@ -41,7 +41,7 @@ function open() {
   return { result, window };
 }
 
-it("hears its own page only", async () => {
+it("accepts messages for the passkey window only from its own page", async () => {
   const { result, window } = open();
   const say = (sender: object, id: string) =>
     ipcMain.emit(WEBAUTHN_BRIDGE_RESULT_CHANNEL, { sender }, { ok: true, credential: { id } });
@@ -51,7 +51,7 @@ it("hears its own page only", async () => {
   expect(ipcMain.listenerCount(WEBAUTHN_BRIDGE_RESULT_CHANNEL)).toBe(0);
 });
 
-it("withdraws the question to the authenticator before the closed window goes", async () => {
+it("cancels the request to the authenticator before the passkey window closes", async () => {
   const { result, window } = open();
   const preventDefault = vi.fn();
   window.emit("close", { preventDefault });
@@ -61,7 +61,7 @@ it("withdraws the question to the authenticator before the closed window goes", 
   expect(window.webContents.executeJavaScript).toHaveBeenCalledBefore(vi.mocked(window.destroy));
 });
 
-it("gives way to a newer ceremony, which goes on", async () => {
+it("ends a passkey request when a newer one starts, without ending the newer one", async () => {
   const older = open();
   const newer = open();
   expect(await older.result).toBe("Another one has begun");

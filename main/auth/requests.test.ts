@@ -33,7 +33,7 @@ const ines = { email, password: "long enough", username: "ines" };
 const signedIn = { status: "authenticated", user: { email } };
 const mailedToken = async () => (await connectControls(running.apiBaseUrl).lastMail({ email }))?.token;
 
-it("takes an account from its first day to its last", async () => {
+it("registers, changes and deletes an account", async () => {
   expect(await ask("register", { ...ines, displayName: " Inès " })).toMatchObject(signedIn);
   expect(await ask("requestEmailChange")).toBe("EMAIL_NOT_VERIFIED");
   expect(await ask("verifyEmail", { token: "made up" })).toBe("TOKEN_INVALID");
@@ -61,7 +61,7 @@ it("takes an account from its first day to its last", async () => {
   expect(await ask("login", { email, password: "another one" })).toBe("INVALID_CREDENTIALS");
 });
 
-it("gives every recovery code one use, and none after the second factor has gone", async () => {
+it("accepts each recovery code once, and none after two-step verification was turned off", async () => {
   await ask("register", ines);
   const { secret } = Object(await ask("setupTotp"));
   const code = generateSync({ secret });

@@ -42,7 +42,7 @@ it("is still signed in after a restart, with one request for fresh tokens", asyn
   expect(changes).toEqual([["sync", anna.email]]);
 });
 
-it("ends the process only once the token that a refresh brings is kept", async () => {
+it("doesn't quit before a renewed token is stored, so that the next start is signed in", async () => {
   const { session, login } = await start();
   await login(anna);
   const { app } = await import("electron");
@@ -215,7 +215,7 @@ it("changes nothing when a sign-in fails half-way", async () => {
   expect(changes).toHaveLength(5);
 });
 
-it("lasts for the run without a credential store", async () => {
+it("stays signed in until the client is closed if there is no credential store", async () => {
   keyring.fails = true;
   const { session, login, logout, signedIn } = await start();
   await login(anna);

@@ -67,7 +67,7 @@ it("signs every account out, and leaves no token that would sign the device in a
   expect(await next.session.hasStoredRefreshToken()).toBe(false);
 });
 
-it("removes another account without a word about the present one", async () => {
+it("removes another saved account without changing the present session", async () => {
   const client = await startWithBoth();
   await client.remove(anna);
   expect(client.signedIn()).toEqual([ben.email, ben.email]);

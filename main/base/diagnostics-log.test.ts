@@ -26,7 +26,7 @@ it.each([
   expect(log.sanitizeLogLine(line)).toBe(written),
 );
 
-it("keeps three older copies", () => {
+it("keeps the three previous log files", () => {
   const path = log.getActiveLogPath();
   for (const run of [1, 2, 3, 4, 5]) {
     log.writeDiagnosticsLog("info", `run ${run}`, "");

@@ -6,7 +6,7 @@ import { onSessionChanged } from "./session-changes";
 
 vi.mock("@napi-rs/keyring", () => keyringModule);
 
-it("lets nobody receive what was read for the user before", async () => {
+it("never gives an answer for the previous user to the next one", async () => {
   const become = (number: number) =>
     onSessionChanged({ user: createUser(number), accessTokenReady: true, ...createEmptyAccountRegistry() }, "sync");
   let answerFirst = (_tasks: string) => {};

@@ -59,7 +59,7 @@ it.each([
     expect(resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync, isConnected })).toBe(action),
 );
 
-it("hands on each event whole, however the stream is cut", async () => {
+it("passes on every event of the stream whole, wherever the connection splits it", async () => {
   await signIn();
   const events = [
     { type: "team.typing.changed", userName: "Zoë", occurredAt: "2026-01-05T08:00:00.000Z" },
@@ -78,7 +78,7 @@ it("hands on each event whole, however the stream is cut", async () => {
   ]);
 });
 
-it("tries again ever more slowly, and quickly again after a success", async () => {
+it("reconnects the event stream with growing pauses, and quickly again after it was open", async () => {
   request.mockRejectedValue(new TypeError("fetch failed"));
   await signIn();
   for (const wait of [5000, 10_000, 20_000]) {
@@ -110,7 +110,7 @@ it("tells of a lost connection only when it isn't back soon, and of silence as o
   expect(manager.isConnected()).toBe(true);
 });
 
-it("tells when a stream follows a gap, but not of an account's first", async () => {
+it("reports that events may be missing after a reconnect, but not after the first connection", async () => {
   await signIn();
   stream.close();
   await pass(5000);
@@ -141,7 +141,7 @@ it("asks a stream that is refused for ever at most every five seconds, though ea
   expect(refresh.mock.calls.length).toBeGreaterThan(2);
 });
 
-it("leaves an attempt behind when the user changes or signs out", async () => {
+it("stops connecting the event stream for a user who has signed out", async () => {
   const answers: Array<(response: Response) => void> = [];
   request.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
   await signIn("maja");
@@ -155,7 +155,7 @@ it("leaves an attempt behind when the user changes or signs out", async () => {
   expect([request.mock.calls.length, told()]).toEqual([2, []]);
 });
 
-it("waits as long as the service asks", async () => {
+it("waits before reconnecting the event stream as long as the service asks", async () => {
   const body = JSON.stringify({ code: "RATE_LIMITED", message: "", details: { retryAfterSeconds: 10 } });
   request.mockImplementationOnce(async () => new Response(body, { status: 429 }));
   await signIn();

@@ -18,7 +18,7 @@ it("shares a read only while it runs", async () => {
   pending[1]?.(0);
 });
 
-it("starts anew after a write, and the older read does not end the newer one", async () => {
+it("doesn't share a read that was started before a write", async () => {
   const { pending, read } = reader();
   const before = read();
   forgetInflight("tasks:");

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { findCatalogFaults, findMissing } from "./catalogs.mjs";
 
-it("tells what a catalog lacks, and what was lost in translation", () => {
+it("reports texts that a catalog lacks, and placeholders that a translation has lost", () => {
   const catalog = {
     App: "App",
     "Connect Slack": "Lockerheit verbinden",

@@ -32,7 +32,7 @@ it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[]; 
   expect(found).toEqual({ keys: [], variables: [], templates: [], bare: [], ...expected });
 });
 
-it("lists a key once with all its files, and the error messages too", async () => {
+it("lists each text once with all files that use it, including error messages", async () => {
   const keys = await collectKeys(["a.ts", "b.ts"].map((file) => ({ file, keys: ["Save it", "Save it"] })));
   expect(keys).toContainEqual({ key: "Save it", files: ["a.ts", "b.ts"] });
   expect(keys).toContainEqual({ key: USER_ERROR_MESSAGES.TASK_NOT_FOUND, files: ["shared/errors/user-messages.ts"] });

@@ -27,7 +27,7 @@ it.each([
   expect(followers.map(([name]) => name).join(" ")).toBe(taken);
 });
 
-it("tells of each change once", () => {
+it("reports each change of the updater's status once", () => {
   const heard = vi.fn();
   statusListeners.add(heard);
   setUpdaterStatus({ state: "checking" });

@@ -25,7 +25,7 @@ vi.mock("./window-state", () => ({
   trackWindowState() {},
 }));
 
-it("hears a page that listens for links before the services have loaded", () => {
+it("delivers links to a page that is ready before the services are", () => {
   createWindow();
   const page = getMainWindow()?.webContents;
   ipcMain.emit("notifications:navigate-ready", { sender: page });

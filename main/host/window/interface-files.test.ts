@@ -39,6 +39,6 @@ it.each([
   "/..%2finterface-secret.txt",
   "/%00",
   "/%ff",
-])("has nothing at %s", async (path) => {
+])("serves no file for %s", async (path) => {
   expect((await ask(path)).status).toBe(404);
 });

@@ -110,7 +110,7 @@ it("runs one upload at a time: a newer one ends it, and so does a cancel", async
   expect(await slow()).toMatchObject({ id: taskId });
 });
 
-it("has a token that ran out renewed, and transfers once more", async () => {
+it("repeats a transfer once with a renewed token", async () => {
   const expireOnce = () =>
     running.service.interferences.push({
       times: 1,
