@@ -1,12 +1,13 @@
 import { msg } from "@shared/i18n/msg";
-import type { NotificationType } from "@shared/teams/notifications";
+import type { Notification, NotificationType } from "@shared/teams/notifications";
+import { notificationMetadataString } from "../data/notifications";
 import type { KindBadgeProps } from "../kit/kind-badge";
 
 /** Without a tone it is neutral. */
 interface NotificationKind extends Pick<KindBadgeProps, "icon" | "tone"> {
   /** Shown if the notification has no text. */
   label: string;
-  /** The label of the button that opens the notification's subject. Defaults to "Open". */
+  /** The label of the button that opens the notification's subject. Defaults to "Open". See `openLabelOf`. */
   openLabel?: string;
 }
 
@@ -33,3 +34,15 @@ export const NOTIFICATION_KINDS: Readonly<Record<NotificationType, NotificationK
   github_pr_checks_failed: { label: msg("Checks failed"), tone: "warning", icon: "info" },
   system: { label: msg("Alert"), icon: "info" },
 };
+
+/** Users are also mentioned outside of channels. */
+const MENTION_OPEN_LABELS = new Map([
+  ["task_comment", msg("Open task")],
+  ["team_note", msg("Open")],
+  ["call_started", msg("Join call")],
+]);
+
+export function openLabelOf({ type, metadata }: Pick<Notification, "type" | "metadata">): string {
+  const source = type === "mention" && notificationMetadataString(metadata, "source");
+  return (source && MENTION_OPEN_LABELS.get(source)) || (NOTIFICATION_KINDS[type].openLabel ?? msg("Open"));
+}

@@ -4,6 +4,7 @@ import type { Notification } from "@shared/teams/notifications";
 import { expect, it, onTestFinished } from "vitest";
 import { showLocale } from "../base/language";
 import { makeNotification } from "../testing/notifications";
+import { openLabelOf } from "./kinds";
 import {
   formatInboxListRowBody,
   formatNotificationBody,
@@ -52,6 +53,15 @@ it.each<[string, Notification["metadata"], string]>([
   ["#plan", { teamId: "t", channelId: ["c"], messagePreview: "Hello" }, "#plan"],
 ])("the row of %j with %j has the line %j", (body, metadata, line) =>
   expect(formatInboxListRowBody(makeNotification("n", { type: "mention", body, metadata }), tasks)).toBe(line),
+);
+
+it.each([
+  ["mention", { source: "task_comment" }, "Open task"],
+  ["mention", { source: "team_note" }, "Open"],
+  ["mention", { source: "channel_message" }, "Open in channel"],
+  ["goal_reminder", {}, "Open goal"],
+] as const)("a %s with %j is opened with %j", (type, metadata, label) =>
+  expect(openLabelOf({ type, metadata })).toBe(label),
 );
 
 it("finds an author's message up to five seconds after the notification, under two others", () => {

@@ -39,7 +39,10 @@ const cases: [LinkedNotification["type"], Record<string, unknown>, string | null
   ["message", { ...inChannel, source: "call_started" }, null, call],
   ["approval_decided", { rootTeamId: "r", approvalId: 7 }, null, "/company/r/approvals"],
   ["automation_failed", { rootTeamId: "r", ruleId: "7" }, null, "/company/r/automations?rule=7"],
-  ["routine_reminder", { routineId: "r" }, null, null],
+  ["routine_reminder", { routineId: "r" }, null, "/home/habits?tab=routines&routine=r"],
+  ["goal_reminder", { goalId: "g" }, "/home/goals", "/home/goals?goal=g"],
+  ["goal_reminder", {}, "/home/goals", "/home/goals"],
+  ["habit_reminder", { habitId: "h", teamId: "t" }, null, "/home/teams/t?tab=work&section=habits&habit=h"],
 ];
 
 it.each(cases)("leads from %s %o at %s to %s", (type, metadata, actionUrl, href) =>

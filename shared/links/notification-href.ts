@@ -1,6 +1,14 @@
 import type { Notification, NotificationType } from "../teams/notifications";
 import { pathReader } from "./path-reader";
 import {
+  buildPersonalGoalHref,
+  buildPersonalHabitHref,
+  buildPersonalRoutineHref,
+  buildTeamGoalHref,
+  buildTeamHabitHref,
+  buildTeamRoutineHref,
+} from "./personal-items";
+import {
   buildTeamChannelCallHref,
   buildTeamChannelMessageHref,
   buildTeamJoinRequestsHref,
@@ -22,6 +30,7 @@ export function resolveNotificationHref({ type, metadata = {}, actionUrl }: Link
   const address = actionUrl?.trim() ?? "";
   return (
     (type === "mention" && resolveMentionHref(target, address)) ||
+    ITEM_HREFS[type]?.(target) ||
     (address.startsWith("/home/") && address) ||
     (target.inviteCode && inviteHref(target.inviteCode)) ||
     HREFS[type]?.(target) ||
@@ -72,6 +81,23 @@ const channelHref: Resolve = ({ teamId, channelId, messageId }) =>
 const approvalHref: Resolve = ({ rootTeamId, approvalId }) =>
   rootTeamId && companyApprovalsHref(rootTeamId, approvalId);
 
+const goalHref: Resolve = ({ teamId, goalId }) =>
+  goalId && (teamId ? buildTeamGoalHref(teamId, goalId) : buildPersonalGoalHref(goalId));
+
+const habitHref: Resolve = ({ teamId, habitId }) =>
+  habitId && (teamId ? buildTeamHabitHref(teamId, habitId) : buildPersonalHabitHref(habitId));
+
+const routineHref: Resolve = ({ teamId, routineId }) =>
+  routineId && (teamId ? buildTeamRoutineHref(teamId, routineId) : buildPersonalRoutineHref(routineId));
+
+/** These have priority over the `actionUrl`, which may only name the list. */
+const ITEM_HREFS: Readonly<Partial<Record<NotificationType, Resolve>>> = {
+  habit_reminder: habitHref,
+  goal_reminder: goalHref,
+  routine_due: routineHref,
+  routine_reminder: routineHref,
+};
+
 /** Types that are missing here only open their `actionUrl`. */
 const HREFS: Readonly<Partial<Record<NotificationType, Resolve>>> = {
   team_invite: ({ teamId }) => teamId && teamHref(teamId),
@@ -81,9 +107,6 @@ const HREFS: Readonly<Partial<Record<NotificationType, Resolve>>> = {
   team_join_declined: () => teamsHref,
   task_assigned: taskHref,
   task_due: taskHref,
-  habit_reminder: ({ habitId }) => habitId && "/home/habits",
-  goal_reminder: ({ goalId }) => goalId && "/home/goals",
-  routine_due: ({ routineId }) => routineId && "/home/routines",
   call_started: callHref,
   message: (target) => (target.source === "announcement" ? channelHref(target) : undefined),
   approval_requested: approvalHref,

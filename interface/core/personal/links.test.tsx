@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+
+import { buildTeamRoutineHref } from "@shared/links/personal-items";
 import { render, screen } from "@testing-library/react";
 import { MemoryRouter, Route, Routes, useLocation } from "react-router";
 import { expect, it } from "vitest";
-import { buildTeamRoutineHref, RoutineDetailRedirect } from "./links";
+import { RoutineDetailRedirect } from "./links";
 
 const Where = () => {
   const { pathname, search } = useLocation();

@@ -1,14 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
 import {
-  buildTeamChannelMessageHref,
-  personalTaskHref,
-  projectHref,
-  teamHref,
-  teamsHref,
-  teamTaskHref,
-} from "@shared/links/routes";
-import type { GlobalSearchResult, GlobalSearchResultType } from "@shared/productivity/global-search";
-import {
   buildPersonalGoalHref,
   buildPersonalHabitHref,
   buildPersonalRecurringTaskHref,
@@ -17,7 +8,16 @@ import {
   buildTeamHabitHref,
   buildTeamRecurringTaskHref,
   buildTeamRoutineHref,
-} from "../../core/personal/links";
+} from "@shared/links/personal-items";
+import {
+  buildTeamChannelMessageHref,
+  personalTaskHref,
+  projectHref,
+  teamHref,
+  teamsHref,
+  teamTaskHref,
+} from "@shared/links/routes";
+import type { GlobalSearchResult, GlobalSearchResultType } from "@shared/productivity/global-search";
 import { recurringTasksResource } from "../../core/personal/recurring/store";
 import { templatesResource } from "../../core/personal/templates/store";
 import { readCachedProjects } from "../../core/projects/store";

@@ -8,7 +8,7 @@ import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
 import { RdIcon } from "../../kit/rd-icon";
 import { EmptyState } from "../../kit/states/empty-state";
-import { NOTIFICATION_KINDS } from "../kinds";
+import { NOTIFICATION_KINDS, openLabelOf } from "../kinds";
 import { formatNotificationBody, readChannelMessageNotificationMeta, type TaskLookup } from "../model";
 import { InboxPreviewActions } from "./actions";
 import { InboxChannelReply } from "./reply";
@@ -84,8 +84,7 @@ function PreviewTools({ notification }: { notification: Notification }) {
   const navigate = useNavigate();
   const { markRead, markUnread } = useNotifications();
   const { dismissWithUndo } = useNotificationDismissals();
-  const { id, type, readAt } = notification;
-  const { openLabel } = NOTIFICATION_KINDS[type];
+  const { id, readAt } = notification;
   const href = resolveNotificationHref(notification);
   return (
     <div className="inbox-preview__tools">
@@ -97,7 +96,7 @@ function PreviewTools({ notification }: { notification: Notification }) {
       </Button>
       {href && (
         <Button size="sm" onClick={() => navigate(href)}>
-          <span>{openLabel ? t(openLabel) : t("Open")}</span>
+          <span>{t(openLabelOf(notification))}</span>
           <RdIcon name="arrowright" size="sm" />
         </Button>
       )}

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
+import { ROUTINES_LIBRARY_HREF } from "@shared/links/personal-items";
 import { discoverTeamsHref, SETTINGS_PATH, teamsHref } from "@shared/links/routes";
-import { ROUTINES_LIBRARY_HREF } from "../../core/personal/links";
 
 export interface NavTarget {
   id: string;

@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { ROUTINES_LIBRARY_HREF } from "../../core/personal/links";
+import { ROUTINES_LIBRARY_HREF } from "@shared/links/personal-items";
 
 export interface PageAction {
   label: string;

@@ -1,10 +1,10 @@
 import { english, msg } from "@shared/i18n/msg";
+import { GOAL_ID_PARAM } from "@shared/links/personal-items";
 import type { Goal } from "@shared/productivity/goals";
 import { useMemo } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { t, useTranslation } from "../../base/i18n";
-import { GOAL_ID_PARAM } from "../../core/personal/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { Button } from "../../kit/button";

@@ -1,7 +1,7 @@
 import { msg } from "@shared/i18n/msg";
+import { HABIT_ID_PARAM } from "@shared/links/personal-items";
 import type { Habit } from "@shared/productivity/habits";
 import { useTranslation } from "../../base/i18n";
-import { HABIT_ID_PARAM } from "../../core/personal/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
 import { IllustratedEmpty } from "../../kit/states/empty-state";

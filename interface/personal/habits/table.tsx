@@ -1,7 +1,7 @@
+import { buildTeamHabitHref } from "@shared/links/personal-items";
 import type { Habit } from "@shared/productivity/habits";
 import { useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
-import { buildTeamHabitHref } from "../../core/personal/links";
 import { classNames } from "../../kit/class-names";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { LibraryCollectionTable } from "../../kit/library/library-table";

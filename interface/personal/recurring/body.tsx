@@ -1,8 +1,8 @@
 import { english, msg } from "@shared/i18n/msg";
+import { buildTeamRecurringTaskHref, RECURRING_TASK_ID_PARAM } from "@shared/links/personal-items";
 import type { RecurringTask } from "@shared/productivity/recurring-tasks";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
-import { buildTeamRecurringTaskHref, RECURRING_TASK_ID_PARAM } from "../../core/personal/links";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";

@@ -1,10 +1,10 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import { msg } from "@shared/i18n/msg";
+import { ROUTINE_ID_PARAM } from "@shared/links/personal-items";
 import type { Routine } from "@shared/productivity/routines";
 import { routineToTemplatePayload } from "@shared/productivity/save-as-template";
 import { useMemo } from "react";
 import { t, useTranslation } from "../../base/i18n";
-import { ROUTINE_ID_PARAM } from "../../core/personal/links";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useLifeContext } from "../../data/life-context";

@@ -1,6 +1,6 @@
+import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "@shared/links/personal-items";
 import { Link } from "react-router";
 import { useTranslation } from "../../base/i18n";
-import { buildPersonalRecurringTaskHref, buildTeamRecurringTaskHref } from "../../core/personal/links";
 import { formatRecurringScheduleLabel } from "../../core/personal/recurring/schedule-label";
 import { recurringTasksResource } from "../../core/personal/recurring/store";
 import { useLifeContext } from "../../data/life-context";

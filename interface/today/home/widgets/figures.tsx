@@ -1,6 +1,6 @@
+import { ROUTINES_LIBRARY_HREF } from "@shared/links/personal-items";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../../base/i18n";
-import { ROUTINES_LIBRARY_HREF } from "../../../core/personal/links";
 import { RdRow } from "../../../kit/rows/rd-row";
 import { MetricCard, MetricCardSkeleton } from "../../../kit/states/metric-card";
 import { useHabits } from "../../../personal/habits/provider";
