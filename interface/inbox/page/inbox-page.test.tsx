@@ -44,15 +44,22 @@ async function openInbox(held: Notification[], query = "", parts: BridgeParts = 
   return requests;
 }
 
-it("marks what is clicked or walked to, not what is first shown, and passes the focus on under Unread", async () => {
+it("marks what is clicked or walked to, not what is first shown, and keeps it under Unread until the next", async () => {
   const { markRead } = await openInbox(["a", "b", "c", "d"].map((id) => makeNotification(id)));
   expect(markRead).not.toHaveBeenCalled();
   press(/^Unread/);
   act(() => row("a").focus());
   fireEvent.keyDown(row("a"), { key: "ArrowDown" });
+  await waitFor(() => expect(document.querySelectorAll(".queue-row--unread")).toHaveLength(3));
+  expect([listed(), document.activeElement]).toEqual([["a", "b", "c", "d"], row("b")]);
+  screen.getByRole("heading", { name: "b" });
+  fireEvent.keyDown(row("b"), { key: "ArrowDown" });
   await waitFor(() => expect(listed()).toEqual(["a", "c", "d"]));
   expect(document.activeElement).toBe(row("c"));
-  expect(markRead.mock.calls).toEqual([["b"]]);
+  expect(markRead.mock.calls).toEqual([["b"], ["c"]]);
+  press("All");
+  press(/^Unread/);
+  expect(listed()).toEqual(["a", "d"]);
 });
 
 it("counts only the marks that succeeded", async () => {

@@ -53,16 +53,23 @@ export function InboxView({
   const { isLoading, error, refresh, markRead } = useNotifications();
   const { tasks } = useUnfilteredTasks();
   const tasksById = useMemo(() => new Map(tasks.map((task) => [task.id, task])), [tasks]);
-  const [filter, setFilter] = useState<InboxFilter>("all");
+  const [filter, chooseFilter] = useState<InboxFilter>("all");
+  /** The opened notification. It stays under "Unread", although it is read now. */
+  const [openedId, setOpenedId] = useState<string | null>(null);
   const listed = notifications.filter((item) => shouldKeepTaskDueNotification(item, tasksById));
-  const visible = listed.filter(FILTERS[filter]);
+  const visible = listed.filter((item) => item.id === openedId || FILTERS[filter](item));
   const { selected, isChosen, select } = useInboxPreviewSelection(visible);
   const [isAskingToClear, setAskingToClear] = useState(false);
   const { cssStyle, handleProps } = usePaneResize(INBOX_LIST_PANE_RESIZE);
   useEffect(() => void refresh(), [refresh]);
 
+  function setFilter(next: InboxFilter) {
+    chooseFilter(next);
+    setOpenedId(null);
+  }
   function preview(id: string) {
     select(id);
+    setOpenedId(id);
     if (visible.some((item) => item.id === id && !item.readAt)) {
       void markRead(id);
     }
