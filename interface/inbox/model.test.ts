@@ -28,6 +28,8 @@ it.each([
   [{ taskId: "undated" }, false, "Due reminder"],
   [{ taskId: "unlisted", dueAt: day(10) }, false, "This task is overdue"],
   [{ taskId: "unlisted", teamId: "t", dueAt: day(12) }, true, "This task is due today"],
+  [{ taskId: "open", dueAt: day(14) }, true, '"Pay" is due Sat'],
+  [{ taskId: "open", dueAt: day(30) }, true, '"Pay" is due Mar 30'],
   [{ taskId: 7, dueAt: "soon" }, true, "Due reminder"],
 ])("a reminder with %j is kept: %s, and reads %s", (metadata, isKept, text) => {
   const reminder = makeNotification("n", { type: "task_due", metadata });

@@ -2,7 +2,6 @@ import type { Task } from "@shared/productivity/tasks";
 import type { Notification } from "@shared/teams/notifications";
 import { t } from "../base/i18n";
 import { notificationMetadataString } from "../data/notifications";
-import { lowerDayInSentence } from "../kit/dates/format";
 import { formatDueDisplay } from "../tasks/model/due-label";
 
 export type TaskLookup = ReadonlyMap<string, Pick<Task, "title" | "status" | "dueDate">>;
@@ -40,7 +39,7 @@ export function formatNotificationBody(notification: Notification, tasksById: Ta
   }
   return tone === "overdue"
     ? t("{{subject}} is overdue", { subject })
-    : t("{{subject}} is due {{when}}", { subject, when: lowerDayInSentence(text) });
+    : t("{{subject}} is due {{when}}", { subject, when: text });
 }
 
 export type ChannelMessageMeta = NonNullable<ReturnType<typeof readChannelMessageNotificationMeta>>;

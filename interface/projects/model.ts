@@ -5,7 +5,7 @@ import { resolveUserPrimaryLabel } from "@shared/teams/people";
 import { t } from "../base/i18n";
 import { percentDone } from "../base/percent-done";
 import { daysBetween } from "../kit/dates/days";
-import { formatMonthDay, formatShortWeekday, lowerDayInSentence } from "../kit/dates/format";
+import { formatMonthDay, formatShortWeekday } from "../kit/dates/format";
 import { shortMonthDay, WEEKDAY_LABELS } from "../kit/dates/names";
 import { TASK_PRIORITIES } from "../tasks/model/constants";
 import { isTaskOverdue } from "../tasks/model/due-dates";
@@ -43,9 +43,7 @@ export function formatNextDue(date: Instant, now: Date, { inSentence = false } =
 
 function describeTasks(done: number, total: number, due: string): string {
   const tasks = t("{{done}} of {{total}}", { done, total });
-  return due
-    ? t("{{tasks}} tasks · next due {{due}}", { tasks, due: lowerDayInSentence(due) })
-    : t("{{tasks}} tasks", { tasks });
+  return due ? t("{{tasks}} tasks · next due {{due}}", { tasks, due }) : t("{{tasks}} tasks", { tasks });
 }
 
 /** The figures in a row of the list. */

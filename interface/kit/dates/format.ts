@@ -28,10 +28,6 @@ const REGIONAL: Readonly<Record<string, string>> = REGIONAL_FORMATTING_LOCALES;
 
 export const getFormattingLocale = (): string => REGIONAL[getActiveLocale()] ?? FORMATTING_LOCALE;
 
-/** Lower-cases a date for use inside an English sentence. Other languages keep capitals, such as German "30. März". */
-export const lowerDayInSentence = (day: string): string =>
-  getFormattingLocale() === FORMATTING_LOCALE ? day.toLowerCase() : day;
-
 export const formatInteger = (value: number): string => formatIntegerIn(value, getFormattingLocale());
 
 /** Uses the zone's name. Its offset changes with daylight saving, and so between the dates of one list. */
