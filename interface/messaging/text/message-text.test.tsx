@@ -32,6 +32,7 @@ const outline = (text: string) =>
 it.each([
   ["**a _b_** __c__ ~~d~~ *e* _f_ `*g*`", "<p><b>a _b_</b> <u>c</u> <s>d</s> <i>e</i> <i>f</i> <code>*g*</code></p>"],
   ["snake_case_name 2*3*4 **open", "<p>snake_case_name 2*3*4 **open</p>"],
+  ["5 * 3 * 2, 2 ** 3 ** 2, _ _ and *a b*", "<p>5 * 3 * 2, 2 ** 3 ** 2, _ _ and <i>a b</i></p>"],
   ["#no\n#### no\n\n# yes", "<p>#no\n#### no\n</p><p>yes</p>"],
   [">\n>>> a\nb", "<blockquote></blockquote><blockquote>a</blockquote><p>b</p>"],
   [
@@ -78,6 +79,7 @@ it("colours code later, names its language, and leaves an endless line plain", a
 it.each([
   ["plain words, 3.5 - 4", false],
   ["snake_case_name", true],
+  ["5 * 3 * 2", false],
   ["a\n  2. b", true],
   ["```", true],
 ])("a draft %j holds markdown: %s", (text, expected) => expect(draftContainsMarkdownSyntax(text)).toBe(expected));

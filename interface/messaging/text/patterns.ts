@@ -28,8 +28,12 @@ const EMPHASES: readonly Marker<"underline" | "strikethrough" | "bold" | "italic
   { kind: "italic", character: "_", times: 1, atWordEdge: true },
 ];
 
-const pairOf = ({ character, times }: Marker<string>) =>
-  `${character.repeat(times)}([^${character}\\n]+)${character.repeat(times)}`;
+function pairOf({ character, times }: Marker<string>): string {
+  const marker = character.repeat(times);
+  const content = `([^${character}\\n]+)`;
+  // With a blank directly inside, as in "5 * 3 * 2", it is a sign of its own.
+  return ["\\*", "_"].includes(character) ? `${marker}(?!\\s)${content}(?<!\\s)${marker}` : marker + content + marker;
+}
 
 /** Splits a text at pairs of markers, the earliest first. Markers can't be nested. */
 function splitter<Kind extends string>(markers: readonly Marker<Kind>[]) {
