@@ -3,6 +3,7 @@ import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { serveCompany } from "../../testing/company";
+import { pressWhenShown } from "../../testing/steps";
 import { makeTask } from "../../testing/tasks";
 import { aTeam } from "../../testing/teams";
 import { EMPTY_COMPANY_WORK } from "../work/load";
@@ -38,6 +39,15 @@ it("shows nothing of the user's own company at the address of another", async ()
   serveCompany().open("-of-others/departments");
   await screen.findByText("You are not a member of this company workspace.");
   expect(screen.queryByText("New department")).toBeNull();
+});
+
+it("offers a second team above a department's first, and names it by its level", async () => {
+  const department = aTeam("Sales", { kind: "department", parentTeamId: "root" });
+  const listSubtree = async () => ({ teams: [department, aTeam("docks", { parentTeamId: "Sales" })] });
+  const get = async (id: string) => (id === "Sales" ? department : aTeam(id));
+  serveCompany().open("/departments/Sales", { teams: { listSubtree, get } });
+  await pressWhenShown("New team");
+  await screen.findByRole("dialog", { name: "Create team" });
 });
 
 it("counts a grandchild team for the child above it, and the department's own tasks only in its total", () => {

@@ -1,7 +1,7 @@
 import { projectHref, teamDetailHref } from "@shared/links/routes";
 import type { Project } from "@shared/productivity/projects";
 import type { Team } from "@shared/teams/teams";
-import { useMemo } from "react";
+import { type ReactNode, useMemo } from "react";
 import { useNavigate, useParams } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
@@ -83,6 +83,13 @@ function DepartmentBody({ department, work, canManage }: { department: Team; wor
   const { departments } = useActiveCompany();
   const { id, name, avatarUrl, memberCount } = department;
   const summary = useMemo(() => summarizeDepartmentDetail(id, departments, work), [id, departments, work]);
+  const hasTeams = summary.teams.length > 0;
+  const newTeam = canManage && (
+    <Button size={hasTeams ? "sm" : "md"} onClick={() => openCreateModal(id)}>
+      <RdIcon name="plus" size="sm" />
+      {t("New team")}
+    </Button>
+  );
   return (
     <div className="company-sections">
       <Hero title={name} mark={<TeamAvatar size="lg" id={id} name={name} avatarUrl={avatarUrl} />}>
@@ -90,8 +97,8 @@ function DepartmentBody({ department, work, canManage }: { department: Team; wor
       </Hero>
       {work.isRead && (
         <>
-          <CompanySection title={t("Teams")}>
-            <DepartmentTeams teams={summary.teams} onCreate={canManage ? () => openCreateModal(id) : undefined} />
+          <CompanySection title={t("Teams")} action={hasTeams && newTeam}>
+            <DepartmentTeams teams={summary.teams} newTeam={newTeam} />
           </CompanySection>
           {summary.projects && (
             <CompanySection title={t("Projects")}>
@@ -104,25 +111,16 @@ function DepartmentBody({ department, work, canManage }: { department: Team; wor
   );
 }
 
-function DepartmentTeams({
-  teams,
-  onCreate,
-}: Pick<DepartmentSummary, "teams"> & { onCreate: (() => void) | undefined }) {
+function DepartmentTeams({ teams, newTeam }: Pick<DepartmentSummary, "teams"> & { newTeam: ReactNode }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   if (teams.length === 0) {
-    const action = onCreate && (
-      <Button onClick={onCreate}>
-        <RdIcon name="plus" size="sm" />
-        {t("New team")}
-      </Button>
-    );
     return (
       <EmptyState
         compact
         title={t("No teams in this department yet")}
         hint={t("Teams created inside it show up here.")}
-        action={action}
+        action={newTeam}
       />
     );
   }

@@ -300,11 +300,11 @@ describe("creating a nested team", () => {
     press(/priya/);
     fill("Search members", "manager");
     press("Select all");
-    press("Create departments");
+    press("Create department");
 
     await screen.findByText("A team with this name already exists. Choose another name.");
     press("Next");
-    press("Create departments");
+    press("Create department");
     await arrivesAt("/home/teams/Docks");
     expect(create).toHaveBeenLastCalledWith(
       expect.objectContaining({ name: "Docks", privacy: "private", parentTeamId: "Shop", initialMemberIds: ["tomas"] }),

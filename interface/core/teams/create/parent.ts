@@ -38,8 +38,8 @@ export function useTeamsCreateModalParent(parentTeamId: string | null) {
     members,
     isLoadingMembers,
     isDepthBlocked: depth !== null && depth >= maxDepth,
-    /** The name of the new team's level, in lower case for use in sentences. */
-    childLabel: (levelLabel ?? t("Sub Team")).toLowerCase(),
+    /** What the new team is called at its level, such as "department". In lower case for use in sentences. */
+    childLabel: (levelLabel?.replace(/s$/, "") ?? t("Sub Team")).toLowerCase(),
   };
 }
 
