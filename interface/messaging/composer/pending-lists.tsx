@@ -9,6 +9,19 @@ import { Picture } from "../../kit/picture";
 import { RdIcon } from "../../kit/rd-icon";
 import type { ComposerPendingAttachment, ComposerPendingDriveLink } from "./pending";
 
+const NAME_END = 12;
+
+/** Cut in the middle if there isn't enough space. */
+function FileName({ name }: { name: string }) {
+  const characters = [...name];
+  return (
+    <bdi className="composer__name" title={name}>
+      <span className="clip">{characters.slice(0, -NAME_END).join("")}</span>
+      <span>{characters.slice(-NAME_END).join("")}</span>
+    </bdi>
+  );
+}
+
 interface PendingListProps<Entry> {
   entries: readonly Entry[];
   onRemove: (id: string) => void;
@@ -26,7 +39,7 @@ export function ComposerPendingAttachments({ entries, onRemove }: PendingListPro
               alt=""
               fallback={<RdIcon name={attachmentIcon(resolveUploadFileMimeType(file))} />}
             />
-            <bdi className="clip">{file.name}</bdi>
+            <FileName name={file.name} />
             <small>{formatFileSize(file.size)}</small>
             <IconButton icon="x" label={t("Remove {{name}}", { name: file.name })} title onClick={() => onRemove(id)} />
           </li>
@@ -45,7 +58,7 @@ export function ComposerPendingDriveLinks({ entries, onRemove }: PendingListProp
           // biome-ignore lint/suspicious/noArrayIndexKey: a file that was chosen twice is listed twice with the same id
           <li key={index}>
             <RdIcon name="cloud" />
-            <bdi className="clip">{name}</bdi>
+            <FileName name={name} />
             <small>{externalAttachmentProviderLabel(kind)}</small>
             <Button variant="ghost" size="sm" aria-label={t("Remove {{name}}", { name })} onClick={() => onRemove(id)}>
               {t("Remove")}
