@@ -32,6 +32,7 @@ interface MessageComposerProps {
   channelName: string;
   canPost: boolean;
   canAttach: boolean;
+  isAnnouncement: boolean;
   memberAvatars: AvatarLookup;
   mentionScopeUsers: readonly MentionUser[];
   onSubmit: () => void;
@@ -39,15 +40,16 @@ interface MessageComposerProps {
 
 /** The input stays usable while a message is being sent, so that the next one can be typed. */
 export const MessageComposer = memo(function MessageComposer(props: MessageComposerProps) {
-  const { composer, teamId, channelName, canPost, canAttach, onSubmit, ...people } = props;
+  const { composer, teamId, channelName, canPost, canAttach, isAnnouncement, onSubmit, ...people } = props;
   const { t } = useTranslation();
   const { toast } = useToast();
   const state = useStateCell(composer.state);
   const { draft, replyTarget, pendingAttachments, pendingDriveLinks } = state;
   const [isPreviewForced, setPreviewForced] = useState(false);
   const disabled = state.isSending || !canPost;
+  const readOnlyHint = isAnnouncement ? ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT : t("You cannot post in this channel.");
   const blockedReason = canAttach ? null : t("You don’t have permission to attach files in this channel.");
-  const attaching = { disabled, blockedReason: canPost ? blockedReason : ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT };
+  const attaching = { disabled, blockedReason: canPost ? blockedReason : readOnlyHint };
 
   function addFiles(files: readonly File[]) {
     if (blockedReason) {
@@ -90,12 +92,12 @@ export const MessageComposer = memo(function MessageComposer(props: MessageCompo
     );
   }
 
-  const placeholder = canPost ? `Message #${channelName}…` : ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT;
+  const placeholder = canPost ? `Message #${channelName}…` : readOnlyHint;
   return (
     <div className="composer conversation__column">
       {!canPost && (
         <p className="composer__hint" role="status">
-          {ANNOUNCEMENT_COMPOSER_READ_ONLY_HINT}
+          {readOnlyHint}
         </p>
       )}
       <ComposerPendingAttachments entries={pendingAttachments} onRemove={composer.removeAttachment} />

@@ -80,6 +80,7 @@ export function Conversation({ model }: { model: ConversationModel }) {
           channelName={channel.name}
           canPost={canPost}
           canAttach={model.canAttach}
+          isAnnouncement={timeline.announcementChannel}
           memberAvatars={timeline.memberAvatars}
           mentionScopeUsers={model.mentionScopeUsers}
           onSubmit={submit}

@@ -133,6 +133,20 @@ it("tells of a failed send in its own channel, and elsewhere in a toast", async 
   expect(findAlert()).toBeNull();
 });
 
+it("says that the device is offline only as long as it is", async () => {
+  open();
+  const field = await findField();
+  const onLine = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  service.requests.createChannelMessage.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  fireEvent.change(field, { target: { value: "ready?" } });
+  await settle(() => fireEvent.keyDown(field, { key: "Enter" }));
+  const findAlert = () => document.querySelector(".conversation .ui-alert");
+  expect(findAlert()?.textContent).toContain("You're offline");
+  onLine.mockReturnValue(true);
+  await settle(() => fireEvent(window, new Event("online")));
+  expect(findAlert()).toBeNull();
+});
+
 it("names a pasted screenshot, and takes no more files than a message holds", async () => {
   URL.createObjectURL = () => "blob:preview";
   URL.revokeObjectURL = () => {};
