@@ -13,23 +13,24 @@ it("makes a rule and its first task, pauses it, and deletes it without the task"
   const { page } = await desk.startSignedIn();
   await showRoute(page, "/home/recurring-tasks?create=1");
   await button(page, "Repeat: Every weekday").click();
-  await page.keyboard.press("Escape");
+  // Due today on every day of the week.
+  await menuItem(page, "Every day").click();
   await page.getByPlaceholder("Recurring task").fill("Stand-up");
   await page.keyboard.press("Enter");
   await page.getByText("Recurring task created").waitFor();
-  await ruleRow(page, "Stand-up").getByText("Weekdays at 9:00 AM").waitFor();
+  await ruleRow(page, "Stand-up").getByText("Every day at 9:00 AM").waitFor();
   const dueDate = await page.evaluate(() => new Date(new Date().setHours(9, 0, 0, 0)).toISOString());
   expect(await titled(desk, "tasks", "Stand-up")).toMatchObject([{ dueDate }]);
 
   await showTasks(page, "Stand-up");
   await openTask(page, "Stand-up");
-  await taskPane(page).getByRole("link", { name: "Weekdays at 9:00 AM" }).click();
+  await taskPane(page).getByRole("link", { name: "Every day at 9:00 AM" }).click();
   const dialog = page.getByRole("dialog", { name: "Edit recurring task" });
   await button(dialog, /^Repeat:/).click();
   await menuItem(page, "Custom…").click();
   await dialog.getByLabel("Every", { exact: true }).fill("45");
   await button(dialog, "Save changes").click();
-  await ruleRow(page, "Stand-up").getByText("Weekdays, every 45 weeks at 9:00 AM").waitFor();
+  await ruleRow(page, "Stand-up").getByText("Every 45 days at 9:00 AM").waitFor();
   await dialog.waitFor({ state: "detached" });
 
   await page.getByRole("switch", { name: "Pause Stand-up" }).click();
