@@ -21,10 +21,12 @@ interface BindingsProps {
   canManage: boolean;
   /** Whether the user can add sources and start syncs. */
   canRun: boolean;
+  /** Whether the user can resolve conflicts. Everybody can see them. */
+  canResolve: boolean;
 }
 
 /** The databases, boards or projects of a tool that are synced with tasks. Use it inside an `IntegrationStack`. */
-export function Bindings({ tool, teamId, state, canManage, canRun }: BindingsProps) {
+export function Bindings({ tool, teamId, state, canManage, canRun, canResolve }: BindingsProps) {
   const { texts, bindingMax } = tool;
   const { t } = useTranslation();
   const { value: bindings, loadError } = state;
@@ -105,6 +107,7 @@ export function Bindings({ tool, teamId, state, canManage, canRun }: BindingsPro
           tool={tool}
           teamId={teamId}
           binding={asItIsNow(resolving.subject)}
+          canResolve={canResolve}
         />
       )}
     </>

@@ -29,6 +29,7 @@ interface ConflictsDialogProps {
   tool: SyncTool;
   teamId: string | null;
   binding: SyncBinding;
+  canResolve: boolean;
   open: boolean;
   onClose: () => void;
   onExited: () => void;
@@ -39,12 +40,12 @@ type Keeps = "tool" | "tarnivex";
 const idOf = ({ linkId }: SyncConflict) => linkId;
 
 /** Lists tasks that were changed on both sides, so that the user can choose one version. */
-export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited }: ConflictsDialogProps) {
+export function ConflictsDialog({ tool, teamId, binding, canResolve, ...dialog }: ConflictsDialogProps) {
   const { texts, data, requests } = tool;
   const { t } = useTranslation();
   const { toast } = useToast();
   const rows = useRowActions();
-  const isStillShown = useStillShown(open);
+  const isStillShown = useStillShown(dialog.open);
   const key = { teamId, bindingId: binding.id };
   const {
     value: conflicts,
@@ -92,13 +93,11 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
 
   return (
     <ModalShell
+      {...dialog}
       wide
-      open={open}
       title={t("Conflicts in {{name}}", { name: binding.name })}
-      onClose={onClose}
-      onExited={onExited}
       footer={
-        <Button variant="ghost" onClick={onClose}>
+        <Button variant="ghost" onClick={dialog.onClose}>
           {t("Close")}
         </Button>
       }
@@ -123,7 +122,7 @@ export function ConflictsDialog({ tool, teamId, binding, open, onClose, onExited
                 <ConflictRow
                   tool={tool}
                   conflict={conflict}
-                  busy={rows.isBusy(conflict.linkId)}
+                  disabled={!canResolve || rows.isBusy(conflict.linkId)}
                   error={rows.errorOf(conflict.linkId)}
                   onResolve={(keeps) => resolve(conflict, keeps)}
                 />
@@ -147,12 +146,12 @@ const FIELDS: readonly { label: string; read: (side: ConflictSide) => string | n
 interface ConflictRowProps {
   tool: SyncTool;
   conflict: SyncConflict;
-  busy: boolean;
+  disabled: boolean;
   error: string | null;
   onResolve: (keeps: Keeps) => void;
 }
 
-function ConflictRow({ tool, conflict, busy, error, onResolve }: ConflictRowProps) {
+function ConflictRow({ tool, conflict, disabled, error, onResolve }: ConflictRowProps) {
   const { t } = useTranslation();
   const titleId = useId();
   const { taskTitle, url, ours, theirs } = conflict;
@@ -207,10 +206,10 @@ function ConflictRow({ tool, conflict, busy, error, onResolve }: ConflictRowProp
         </p>
       )}
       <footer>
-        <Button size="sm" disabled={busy} onClick={() => onResolve("tarnivex")}>
+        <Button size="sm" disabled={disabled} onClick={() => onResolve("tarnivex")}>
           {t("Keep Tarnivex")}
         </Button>
-        <Button size="sm" disabled={busy} onClick={() => onResolve("tool")}>
+        <Button size="sm" disabled={disabled} onClick={() => onResolve("tool")}>
           {t(tool.texts.keepTool)}
         </Button>
       </footer>

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import type { TrelloBinding } from "@shared/integrations/work-tools/trello";
+import type { TrelloBinding, TrelloConflict } from "@shared/integrations/work-tools/trello";
 import type { TeamRole } from "@shared/teams/roles";
 import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
@@ -43,8 +43,11 @@ async function show(callerRole: TeamRole, health: "active" | "reauth_required" =
   const account = { memberId: "m", memberName: "jonas", health, connectedAt: AT, connectedBy: null };
   const bridge = {
     getStatus: vi.fn(async () => ({ connection: account })),
-    listBindings: vi.fn(async () => ({ bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false })] })),
+    listBindings: vi.fn(async () => ({
+      bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false, conflictCount: 1 })],
+    })),
     deleteBinding: vi.fn(async (): Promise<{ message: string } | undefined> => ({ message: "Deleted" })),
+    listConflicts: vi.fn(async (): Promise<{ conflicts: TrelloConflict[] }> => ({ conflicts: [] })),
     syncNow: refuseAccess,
     updateBinding: vi.fn(async () => binding("Repairs", { syncEnabled: false })),
     listBoards: vi.fn(async () => ({
@@ -85,6 +88,29 @@ it.each<[TeamRole, "active" | "reauth_required", string[]]>([
   expect(screen.queryByRole("button", { name: "Add board" })?.matches(":enabled") ?? null).toBe(
     role === "admin" ? health === "active" : null,
   );
+});
+
+it.each<[TeamRole, boolean]>([
+  ["member", true],
+  ["guest", false],
+])("shows a conflict to a %s, who may resolve it: %s", async (role, mayResolve) => {
+  const side = { title: "Rear hub", status: null, dueDate: null, priority: null, category: null, editedAt: null };
+  const conflict = { linkId: "l", taskId: "t", taskTitle: "Hub", cardId: "c", cardUrl: "https://trello.com/c/c" };
+  const { listConflicts } = await show(role);
+  listConflicts.mockResolvedValue({
+    conflicts: [{ ...conflict, bindingId: "Orders", detectedAt: AT, tarnivex: side, trello: side }],
+  });
+  fireEvent.click(screen.getByRole("button", { name: "Resolve conflicts for Orders" }));
+  await screen.findByText("Hub");
+  const buttons = screen.getAllByRole("button", { name: /^Keep / });
+  expect(buttons.map((button) => button.matches(":enabled"))).toEqual([mayResolve, mayResolve]);
+});
+
+it("focuses the dialog while its boards are loading, and not the button that cancels", async () => {
+  const { listBoards } = await show("owner");
+  holdRequests(listBoards);
+  fireEvent.click(screen.getByRole("button", { name: "Add board" }));
+  expect(document.activeElement).toBe(screen.getByRole("dialog"));
 });
 
 it("counts a board that is gone already as removed, and lets no earlier read bring it back", async () => {

@@ -24,6 +24,7 @@ function SyncSection({ tool, teamId, callerRole }: SyncSectionProps) {
   const { value: connection } = account;
   const actions = useSyncAccountActions(tool, { teamId });
   const canManage = teamId === null || canManageTeamSettings(callerRole ?? "member");
+  const isGuest = callerRole !== undefined && isTeamGuest(callerRole);
   const needsReconnect = connection?.health === "reauth_required";
   return (
     <IntegrationContent status={account} loadingLabel={texts.loadingAccount} skeleton={<IntegrationConnectSkeleton />}>
@@ -54,7 +55,8 @@ function SyncSection({ tool, teamId, callerRole }: SyncSectionProps) {
           teamId={teamId}
           state={bindings}
           canManage={canManage}
-          canRun={!needsReconnect && !(callerRole && isTeamGuest(callerRole))}
+          canRun={!needsReconnect && !isGuest}
+          canResolve={!isGuest}
         />
       )}
     </IntegrationContent>

@@ -56,6 +56,8 @@ function chooseInitialFocus(container: HTMLElement): HTMLElement | undefined {
       return undefined;
     case "last":
       return elements.at(-1);
+    case "dialog":
+      return container;
     default:
       return elements.find((element) => !element.closest("[data-skip-initial-focus]")) ?? elements[0] ?? container;
   }

@@ -9,7 +9,7 @@ import { useRegisterUnsavedChanges } from "./unsaved-changes";
 export interface ModalShellProps
   extends Pick<
     ModalProps,
-    "open" | "onClose" | "onExited" | "children" | "dismissible" | "backdropLabel" | "onKeyDown"
+    "open" | "onClose" | "onExited" | "children" | "initialFocus" | "dismissible" | "backdropLabel" | "onKeyDown"
   > {
   title: string;
   /** Shown instead of the title, which screen readers still read. */
@@ -36,6 +36,7 @@ export function ModalShell({
   isDirty = false,
   wide = false,
   modalClassName,
+  initialFocus,
   dismissible = true,
   backdropLabel,
   onSubmit,
@@ -65,6 +66,7 @@ export function ModalShell({
         }}
         cardClassName={classNames(wide && "ui-dialog--wide", modalClassName)}
         labelledBy={titleId}
+        initialFocus={initialFocus}
         dismissible={dismissible}
         backdropLabel={backdropLabel}
         onKeyDown={onKeyDown}

@@ -19,7 +19,8 @@ export interface ModalProps {
   labelledBy?: string;
   describedBy?: string;
   role?: "dialog" | "alertdialog";
-  initialFocus?: "first" | "last" | "none";
+  /** "dialog" is for content that is still loading, when the first element would be a button of the footer. */
+  initialFocus?: "first" | "last" | "none" | "dialog";
   /** Whether Escape and a click outside close it. */
   dismissible?: boolean;
   backdropLabel?: string;

@@ -39,6 +39,7 @@ export function AddSourceDialog({ tool, teamId, open, onClose, onExited }: AddSo
   return (
     <ModalShell
       wide
+      initialFocus="dialog"
       open={open}
       title={t(texts.addTitle)}
       isDirty={step !== "import" && source !== null}
