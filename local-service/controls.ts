@@ -207,7 +207,8 @@ export const controlsApi = domain("control", {
   ruleUpdates: op("POST /control/rule-updates", { body: updateRulesSchema, anonymous: true }),
   publishUpdate: op("POST /control/publish-update", { body: publishedUpdateSchema, anonymous: true }),
   change: op("POST /control/change", {
-    body: z.object({ collection: z.string(), id, changes: recordSchema }),
+    // The records of outside services have ids of their own kind.
+    body: z.object({ collection: z.string(), id: z.string(), changes: recordSchema }),
     answer: recordSchema,
     anonymous: true,
   }),

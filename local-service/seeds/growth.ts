@@ -19,7 +19,7 @@ const pastDaysOn = (weekdays: readonly number[]) =>
 /** `done` are the days on which the target was reached, counted from today. `today` is the count so far. */
 const HABITS = [
   { title: "Read 20 pages", color: "#7c3aed", reminderTime: "21:30", done: [-1, -2, -3, -4, -5, -6, -8, -9, -11, -12] },
-  { title: "Glasses of water", color: "#0d9488", targetCount: 6, done: [-1, -2, -4], today: 2 },
+  { title: "Glasses of water", color: "#0d9488", targetCount: 6, done: [-1, -2, -4], today: 6 },
   { title: "Stretch before bed", color: "#ea580c", done: [-1, -3, -4, -7] },
   {
     title: "Go for a run",

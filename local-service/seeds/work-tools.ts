@@ -92,7 +92,7 @@ export function seedWorkTools(service: Service): void {
       due: inDays(0),
     },
     { id: "card-brakes", title: "Brakes, cargo bike 4", column: "list-waiting", due: inDays(2) },
-    { id: "card-light", title: "Dynamo light, school bike", column: "list-waiting" },
+    { id: "card-light", title: "Dynamo light, school bike", column: "list-stand" },
   ]);
 
   const { projectGid } = ASANA_PROJECT;
