@@ -5,6 +5,8 @@ it.each([
   [" 2FA ", ["Account", "security"]],
   ["keys", ["App", "shortcuts"]],
   ["privacy", ["Account", "privacy", "Help", "about"]],
+  ["push to talk", ["App", "preferences"]],
+  ["trello", ["App", "integrations"]],
   ["nothing of the kind", []],
 ])("searching for %j leaves %j", (query, expected) => {
   const left = filterSettingsNav(SETTINGS_NAV, query);

@@ -52,13 +52,13 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
     "preferences",
     msg("Preferences"),
     "sliders",
-    "theme, dark mode, light mode, workspace, launch, startup, product tour, voice, microphone, shortcut hints",
+    "theme, dark mode, light mode, workspace, language, launch, startup, product tour, voice, microphone, push to talk, shortcut hints",
   ),
   panel(
     "integrations",
     msg("Integrations"),
     "link",
-    "calendar, google calendar, outlook, microsoft, connected accounts",
+    "calendar, google calendar, outlook, microsoft, figma, notion, trello, asana, connected accounts",
   ),
   panel(
     "connected-apps",
@@ -80,7 +80,7 @@ export const SETTINGS_NAV: readonly NavEntry<SettingsPanel>[] = [
     "about",
     msg("About Tarnivex"),
     "info",
-    "version, updates, check for updates, release, licenses, terms, privacy policy",
+    "version, updates, check for updates, release, licenses, terms, privacy policy, diagnostics",
   ),
 ];
 

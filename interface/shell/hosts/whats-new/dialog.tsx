@@ -28,7 +28,7 @@ export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
         />
       )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it */}
-      <div className="releases" tabIndex={0}>
+      <div className="releases" tabIndex={0} data-skip-initial-focus>
         {releases.map((release) => (
           <WhatsNewRelease key={release.version} release={release} />
         ))}
