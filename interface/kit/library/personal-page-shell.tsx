@@ -24,7 +24,7 @@ export function PersonalPageShell({ embedded = false, pageModifier, header, chil
   return embedded ? (
     body
   ) : (
-    <PageShell tier="workspace" className={pageModifier} header={header}>
+    <PageShell tier="workspace" fullBleed className={pageModifier} header={header}>
       {body}
     </PageShell>
   );

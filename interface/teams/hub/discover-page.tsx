@@ -41,7 +41,7 @@ export function DiscoverTeamsPage() {
     <ListSearchField size="sm" aria-label={label} placeholder={label} value={typed} onChange={setTyped} />
   );
   return (
-    <PageShell tier="workspace" header={<TeamsHubHeader tab="discover" actions={searchField} />}>
+    <PageShell tier="workspace" fullBleed header={<TeamsHubHeader tab="discover" actions={searchField} />}>
       <LoadingOverlay
         active={isDiscoverRefreshing}
         label={t("Refreshing public teams")}

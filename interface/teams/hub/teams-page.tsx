@@ -38,7 +38,12 @@ export function TeamsPage() {
   );
   const nothing = error ? <ErrorState message={error} onRetry={() => refresh({ force: true })} /> : <NoTeams />;
   return (
-    <PageShell tier="workspace" header={<TeamsHubHeader tab="yours" actions={actions} />} bodyClassName="teams-hub">
+    <PageShell
+      tier="workspace"
+      fullBleed
+      header={<TeamsHubHeader tab="yours" actions={actions} />}
+      bodyClassName="teams-hub"
+    >
       {hasTeams && <FormAlert variant="error" message={error} />}
       <TeamsInvitations />
       <LoadingOverlay active={isRefreshing} label={t("Refreshing teams")} showDelay={LOADING_SHOW_DELAY_MS}>
