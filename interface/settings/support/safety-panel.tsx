@@ -98,7 +98,8 @@ function BlockedUsersListBody() {
     setUnblockingIds((ids) => ids.filter((id) => id !== userId));
   }
 
-  if (blocksLoading) {
+  // While a shown list is read again, its rows stay. Otherwise "Unblock" would lose the keyboard's place.
+  if (blocksLoading && blocks.length === 0) {
     return <SafetySkeletonRow />;
   }
   if (blocksError) {
