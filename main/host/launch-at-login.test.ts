@@ -26,7 +26,7 @@ Comment=Tasks, goals, habits and teams in one place
 Exec="/opt/Tarnivex.AppImage"
 Terminal=false
 Categories=Office;
-StartupWMClass=Tarnivex
+StartupWMClass=tarnivex
 X-GNOME-Autostart-enabled=true
 `,
   );

@@ -42,7 +42,8 @@ const buildDesktopEntry = ({ launcherPath, iconPath }: Launcher, execSuffix: str
     ...(iconPath ? [`Icon=${iconPath}`] : []),
     "Terminal=false",
     "Categories=Office;",
-    "StartupWMClass=Tarnivex",
+    // The class of the client's windows, which Electron takes from `desktopName` in the package's manifest.
+    "StartupWMClass=tarnivex",
     ...more,
     "",
   ].join("\n");
