@@ -38,7 +38,7 @@ it("lets the page use the camera, the speakers and the whole screen, and nothing
 it("lists screens and windows with their pictures", async () => {
   const image = (url: string) => ({ toDataURL: () => url, isEmpty: () => url === "" });
   const sources = [
-    { id: "screen:0", name: "Screen", display_id: "7", thumbnail: image("data:s"), appIcon: null },
+    { id: "screen:0", name: "Screen", display_id: "", thumbnail: image("data:s"), appIcon: null },
     { id: "window:1", name: "Browser", display_id: "", thumbnail: image("data:b"), appIcon: image("data:i") },
   ];
   vi.spyOn(desktopCapturer, "getSources").mockResolvedValueOnce(Object(sources));

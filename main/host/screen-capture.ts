@@ -31,10 +31,11 @@ export async function listCaptureSources(): Promise<CaptureSource[]> {
     fetchWindowIcons: true,
   });
   listed = sources.map(({ id, name }) => ({ id, name }));
-  return sources.map(({ id, name, display_id, thumbnail, appIcon }) => ({
+  return sources.map(({ id, name, thumbnail, appIcon }) => ({
     id,
     name,
-    type: display_id ? "screen" : "window",
+    // Not by `display_id`, which is empty where the system doesn't tell a screen's display.
+    type: id.startsWith("screen:") ? "screen" : "window",
     thumbnailDataUrl: thumbnail.toDataURL(),
     appIconDataUrl: appIcon && !appIcon.isEmpty() ? appIcon.toDataURL() : null,
   }));
