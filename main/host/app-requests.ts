@@ -1,5 +1,6 @@
-import { BrowserWindow, clipboard, systemPreferences } from "electron";
+import { clipboard, systemPreferences } from "electron";
 import { applyRendererLocale } from "../base/main-locale";
+import { getMainWindow } from "../base/main-window";
 import { handleRequests } from "../services/handle";
 import { getAppVersion, getAppVersionLabel } from "./app-version";
 import { bootstrapDiagnostics } from "./diagnostics";
@@ -18,8 +19,8 @@ const MATERIALS = ["auto", "none", "mica", "acrylic", "tabbed"] as const;
 
 function applyWindowBackgroundMaterial(material: unknown = "mica"): void {
   const known = MATERIALS.find((name) => name === material);
-  const [window] = BrowserWindow.getAllWindows();
-  if (process.platform !== "win32" || !known || !window || window.isDestroyed()) {
+  const window = getMainWindow();
+  if (process.platform !== "win32" || !known || !window) {
     return;
   }
   try {
