@@ -7,8 +7,9 @@ const SECOND_CRASH_MS = 60_000;
 export function reloadCrashedPage({ webContents }: BrowserWindow): void {
   let lastCrash = Number.NEGATIVE_INFINITY;
   webContents.on("render-process-gone", (_event, { reason }) => {
-    const sinceLast = Date.now() - lastCrash;
-    lastCrash = Date.now();
+    const now = performance.now();
+    const sinceLast = now - lastCrash;
+    lastCrash = now;
     if (reason !== "clean-exit" && sinceLast > SECOND_CRASH_MS) {
       // Later, because the page's process can't be started again before everybody has heard of its end.
       setImmediate(() => {
