@@ -79,19 +79,25 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
   expect(await page.evaluate(() => "ran" in window)).toBe(false);
 });
 
-/** 23,000 × 23,000 black points in 64 KB. */
-const HUGE_PICTURE = `data:image/png;base64,${Buffer.from(
-  encodePng(23_000, 23_000, [1, 0], new Uint8Array(23_000 * (1 + 23_000 / 8))),
-).toString("base64")}`;
+/** A black picture, with one bit for each point. */
+const drawSquare = (side: number) =>
+  `data:image/png;base64,${Buffer.from(encodePng(side, side, [1, 0], new Uint8Array(side * (1 + side / 8)))).toString("base64")}`;
+const SMALL_PICTURE = drawSquare(80);
+/** Has only 64 KB. */
+const HUGE_PICTURE = drawSquare(23_000);
 
 it("opens what was made to stop the window", async () => {
   const desk = await openDesk();
   const { page } = await desk.startAs("maja");
   const team = `/home/teams/${await findTeamId(page, "Spring launch")}`;
-  await desk.service.changeAll({ collection: "accounts", changes: { avatarUrl: HUGE_PICTURE } });
-  await showRoute(page, `${team}?tab=members`);
-  await page.getByText("@priya").waitFor();
-  await expect.poll(() => page.locator(".ui-avatar img").count()).toBe(0);
+  const picture = page.locator(".ui-avatar img").first();
+  for (const [avatarUrl, state] of [[SMALL_PICTURE, "visible"] as const, [HUGE_PICTURE, "detached"] as const]) {
+    await desk.service.changeAll({ collection: "accounts", changes: { avatarUrl } });
+    await page.reload();
+    await showRoute(page, `${team}?tab=members`);
+    await page.getByText("@priya").waitFor();
+    await picture.waitFor({ state });
+  }
 
   const [note] = await desk.service.owned({ collection: "team-notes", email: desk.user.email });
   for (const bodyHtml of ["<ul><li>Rope".repeat(30_000), "<strong>Rope<em>".repeat(30_000), "@maja ".repeat(80_000)]) {
