@@ -114,6 +114,10 @@ export class MediaRoom {
   }
 
   publish(seat: Seat, publication: Publication): void {
+    // A track can still arrive after its sender has left. The others' call kits would complain about it.
+    if (this.#seats.get(seat.info.identity) !== seat) {
+      return;
+    }
     seat.publications.add(publication);
     // Announced first, because the call kit ignores tracks that it doesn't know yet.
     this.announce(seat);
