@@ -49,10 +49,11 @@ const FLOORS = [
 const roomOf = (path: string) => /^(core\/|\.\.\/main\/)?[^/]+/.exec(posix.normalize(path))?.[0] ?? "";
 const floorOf = (path: string) => FLOORS.findIndex((rooms) => rooms.includes(roomOf(path)));
 const isAllowed = (file: string, imported: string) =>
-  roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file);
+  floorOf(file) === -1 || roomOf(imported) === roomOf(file) || floorOf(imported) < floorOf(file);
 
-it("has a floor for every file", () => {
-  expect(Object.keys(SOURCES).filter((file) => floorOf(file) === -1)).toEqual([]);
+it("has a floor for every folder", () => {
+  const files = Object.keys(SOURCES).filter((file) => floorOf(file) === -1);
+  expect([...new Set(files.map(roomOf))], "Add these to a line of FLOORS").toEqual([]);
 });
 
 it("lets a room import only from lower floors", () => {
