@@ -211,11 +211,17 @@ it("marks the note that is about to be deleted until the question is answered", 
 it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", async () => {
   const [first, second] = [aNote({ title: "First" }), aNote({ title: "Second", position: 1 })];
   const { notes } = await open([first, second]);
+  const held = holdRequests(notes.delete);
   typeTitle("First!");
   await choose("First!", "Delete");
   await confirm();
-  expect([title().value, notes.update.mock.calls]).toEqual(["Second", []]);
-  await notes.delete(second.id);
+  // The text begins to be saved while the note is being deleted.
+  await saveNow();
+  await held(0).answer();
+  await settle();
+  expect([title().value, screen.queryByText("Copy unsent text"), hasUnsavedWork()]).toEqual(["Second", null, false]);
+  void notes.delete(second.id);
+  held(1).arrive();
   typeTitle("Second!");
   await saveNow();
   screen.getByRole("button", { name: "Copy unsent text" });

@@ -67,7 +67,9 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
         // If the note was deleted, trying again is pointless. The text stays in its field until the user leaves the
         // note.
         const isGone = normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND";
-        if (isGone || (isRoleRefusal(failure) && !findKept()?.isShown())) {
+        // Deleting a note discards its texts. One may already have been on its way.
+        const isDiscarded = findKept()?.isUnsaved() === false;
+        if (!isDiscarded && (isGone || (isRoleRefusal(failure) && !findKept()?.isShown()))) {
           giveUp(failure);
         }
         throw failure;
