@@ -2,6 +2,8 @@ import { withTimeout } from "@shared/common/with-timeout";
 import { createBus } from "../base/bus";
 
 const LEAVING_LIMIT_MS = 3000;
+/** A window that is covered by another may get no frames until it is seen again. */
+const FRAME_LIMIT_MS = 500;
 
 /**
  * Why writes must go out now. When the account changes there is time to wait for answers, when the window closes there
@@ -63,6 +65,7 @@ export const afterPaint = (): Promise<void> =>
   new Promise((resolve) => {
     const stopListening = onLeaving(goOn);
     requestAnimationFrame(() => setTimeout(goOn));
+    setTimeout(goOn, FRAME_LIMIT_MS);
     function goOn() {
       stopListening();
       resolve();
