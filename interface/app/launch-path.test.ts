@@ -51,7 +51,7 @@ describe("the launch path", () => {
     ["more", null, "/home/settings"],
   ] as const)("for %s after %s is %s", (option, last, path) => expect(resolveAppLaunchPath(option, last)).toBe(path));
 
-  it("is each user's own", () => {
+  it("isn't taken over by the next user on the device", () => {
     writeLastOpenedRoute("/home/calendar");
     expect(resolveAppLaunchPath()).toBe("/home/calendar");
     setScopedStorageUserId("u2");

@@ -110,7 +110,7 @@ describe("a session that runs out under the user's hands", () => {
     return started;
   }
 
-  it("comes back as it was for the same user", async () => {
+  it("keeps its data and goes on when the same user signs in again", async () => {
     const { auth, push } = await expire();
     push("expired", null);
     push("sync", maja);
@@ -121,7 +121,7 @@ describe("a session that runs out under the user's hands", () => {
     expect(reset).not.toHaveBeenCalled();
   });
 
-  it("leaves nothing for another user", async () => {
+  it("drops its data when another user signs in", async () => {
     const { auth, push } = await expire();
     push("sync", jonas);
     expect(auth.current).toMatchObject({ status: "authenticated", user: jonas });
@@ -130,14 +130,14 @@ describe("a session that runs out under the user's hands", () => {
     expect(getScopedStorageUserId()).toBe(jonas.id);
   });
 
-  it("ends for good with the account", async () => {
+  it("ends when the account has been deleted", async () => {
     const { auth, push } = await expire();
     push("deleted", null);
     expect(auth.current).toMatchObject({ status: "signed-out", accountDeletedNotice: true });
     expect(isDataFetchPaused()).toBe(false);
   });
 
-  it("can be left, without a word to the main process", async () => {
+  it("can be left by signing out, without another request", async () => {
     const logout = vi.fn();
     const { auth } = await expire({ logout });
     act(() => auth.current.abandonExpiredSession());
@@ -146,7 +146,7 @@ describe("a session that runs out under the user's hands", () => {
     expect(logout).not.toHaveBeenCalled();
   });
 
-  it("is taken up by the answer where no push came", async () => {
+  it("goes on after signing in again, even if the main process sends no message about it", async () => {
     const { auth } = await expire();
     await expect(auth.current.completeReauthentication()).rejects.toThrow("no user profile");
     expect(auth.current.status).toBe("expired");
@@ -169,7 +169,7 @@ describe("what users do to their session", () => {
     expect(cache.get("a")).toBeUndefined();
   });
 
-  it("goes on with the account that takes over from one signed out", async () => {
+  it("goes on with the next saved account after signing out", async () => {
     const { auth } = await start({ logout: async () => sessionOf(jonas) });
     let next: UserProfile | null = null;
     await act(async () => {
@@ -179,7 +179,7 @@ describe("what users do to their session", () => {
     expect(reset).toHaveBeenCalledOnce();
   });
 
-  it("shows what the main process went back to when it fails", async () => {
+  it("is signed out with the reason if an account can't be switched to because it is suspended", async () => {
     const switchAccount = async () => {
       mainProcess.push({ ...sessionOf(null), reason: "suspended" });
       throw { code: "ACCOUNT_SUSPENDED", message: "" };
@@ -195,7 +195,7 @@ describe("what users do to their session", () => {
     expect(auth.current).toMatchObject({ user: jonas, accountDeletedNotice: true });
   });
 
-  it("waits for the second factor with nothing changed", async () => {
+  it("stays signed out until the second factor is given", async () => {
     const challenge = { challengeId: maja.id, expiresIn: 300, methods: ["totp" as const] };
     const { auth } = await start({ login: async () => ({ status: "mfa_required", challenge }) }, null);
     await act(async () =>
@@ -215,7 +215,7 @@ describe("a staff member shown another user", () => {
     expiresAt: maja.createdAt,
   };
 
-  it("can't change accounts, and is told of the way back", async () => {
+  it("can't switch accounts, and is told when the impersonation has ended", async () => {
     const switchAccount = vi.fn();
     const { auth, push, mainProcess } = await start({ switchAccount });
     act(() => mainProcess.push({ ...sessionOf(jonas), impersonation, reason: "impersonation" }));

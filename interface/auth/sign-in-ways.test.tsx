@@ -33,7 +33,7 @@ const refuse =
     Promise.reject({ code, message, details });
 
 describe("a provider", () => {
-  it("is asked once, whatever else is clicked, and cancelled without a word", async () => {
+  it("is asked only once despite further clicks, and can be cancelled without an error message", async () => {
     let cancel = () => {};
     const loginWithOAuth = vi.fn(
       () =>
@@ -60,7 +60,7 @@ describe("a provider", () => {
     expect(screen.queryByRole("alert")).toBeNull();
   });
 
-  it("goes on waiting, and says why, when it can't be cancelled", async () => {
+  it("shows an error and goes on waiting if the sign-in can't be cancelled", async () => {
     await start({ loginWithOAuth: () => new Promise(() => {}), cancelOAuthLogin: refuse("NETWORK_ERROR") });
     press("Continue with Google");
     fireEvent.click(await screen.findByRole("button", { name: "Cancel" }));
@@ -108,7 +108,7 @@ describe("a second factor", () => {
     expect(verifyMfa).toHaveBeenCalledExactlyOnceWith({ challengeId: "c1", method: "recovery", code: "ABCDEFG-H" });
   });
 
-  it("leads back to what was filled in", async () => {
+  it("leads back to the log-in form, which still has the e-mail and the password", async () => {
     await start({ login: async () => asked });
     fill(/^Email/, maja.email);
     fill(/^Password/, "harbour-12");

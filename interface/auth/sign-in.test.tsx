@@ -80,7 +80,7 @@ describe("signing in", () => {
     expect(location.hash.split("?")[0]).toBe("#/home/calendar");
   });
 
-  it("offers an account to whom it doesn't know", async () => {
+  it("offers to create an account after a wrong e-mail or password", async () => {
     await start({ login: refuse("INVALID_CREDENTIALS") });
     await signIn();
     await screen.findByText("Incorrect email or password.");

@@ -29,7 +29,7 @@ it("merges what different writers change in one tick into the same entry of the 
   });
 });
 
-it("goes nowhere for a change that changes nothing", () => {
+it("adds no entry to the history if the address stays the same", () => {
   const result = twoWriters();
   const before = result.current.location;
   act(() => result.current.one(({ params }) => withParams(params, { view: "board", task: null })));

@@ -35,7 +35,7 @@ it("follows the system until the user chooses, and tells the main process", asyn
   expect(setLanguage.mock.calls).toEqual([["fr"], ["de"]]);
 });
 
-it("gives no text of the language before, in a component or outside", async () => {
+it("translates into the new language at once, in a component or outside", async () => {
   i18n.addCatalog("nl", { Board: "Bord" });
   const { result } = renderHook(() => useTranslation().t("Board"));
   expect([result.current, t("Board")]).toEqual(["Board", "Board"]);

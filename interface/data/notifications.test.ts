@@ -20,7 +20,7 @@ it.each([
   expect(resolveNotificationHref({ type, metadata })).toBe(href),
 );
 
-it("parts today from earlier at local midnight", () => {
+it("separates today's notifications from earlier ones at local midnight", () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 10, 9) });
   const at = (...time: [number, number, number, number, number]) => ({ createdAt: new Date(...time).toISOString() });
   const midnight = at(2026, 2, 10, 0, 0);

@@ -98,7 +98,7 @@ describe("a write", () => {
     }
   });
 
-  it("has a list that couldn't be read asked for again, and never passes for the whole list", async () => {
+  it("to a list that couldn't be loaded loads it again, instead of showing only the new row", async () => {
     const { list, show, set } = serveRows();
     const read = holdRequests(list);
     const reader = show();

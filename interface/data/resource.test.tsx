@@ -81,7 +81,7 @@ describe("reading", () => {
     expect(show().state()).toMatchObject({ data: [], isLoading: true, error: null });
   });
 
-  it("reads nothing behind a hidden page, which comes back with what it showed and catches up", async () => {
+  it("loads nothing for a hidden page, and catches up when the page is shown again", async () => {
     const { list, rows, tell, changeElsewhere } = serveRows();
     const page = (mode: "visible" | "hidden") => (
       <Activity mode={mode}>
@@ -189,7 +189,7 @@ describe("an event", () => {
     expect(asked()).toEqual(teams);
   });
 
-  it("is followed once the running writes have ended, by one read", async () => {
+  it("reloads the list once, after the running writes have ended", async () => {
     const { list, update, shown, set, tell, changeElsewhere } = serveRows();
     const reader = await shown();
     const sent = holdRequests(update);

@@ -51,7 +51,7 @@ const show = (config: Config = {}, hearing?: SyncInvalidationOptions<TasksChange
 const later = (ms: number) => act(async () => vi.advanceTimersByTime(ms));
 
 describe("a load", () => {
-  it("asks nobody for what is fresh", async () => {
+  it("sends no request for fresh data", async () => {
     cache.set("a", "cached");
     const { result } = show();
     await later(0);
@@ -72,7 +72,7 @@ describe("a load", () => {
     expect(cache.get("a")?.value).toBe("new");
   });
 
-  it("is shared by everybody who needs the same", async () => {
+  it("is sent once for all components that need the same data", async () => {
     const [one, other] = [show(), show()];
     expect(one.result.current).toMatchObject({ data: "nothing", isLoading: true, hasLoaded: false });
     await service.answer("new");
@@ -125,7 +125,7 @@ describe("a forced refresh", () => {
     expect(service.fetcher).toHaveBeenCalledOnce();
   });
 
-  it("that failed is made up for, however fresh the entry was and whatever was written into it", async () => {
+  it("that failed is repeated after a new sign-in, even if the cached data is fresh", async () => {
     cache.set("a", "cached");
     const { result } = show();
     act(() => void result.current.refresh({ force: true }));
@@ -209,7 +209,7 @@ describe("a change elsewhere", () => {
 });
 
 describe("another account", () => {
-  it("sees nothing of the one before, not even what was on its way", async () => {
+  it("sees no data of the previous account, not even a late answer", async () => {
     cache.set("a", "Maja's");
     const { result } = show({ forceOnMount: true });
     act(() => runAuthAccountSessionChange(() => {}));

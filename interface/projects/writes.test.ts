@@ -32,7 +32,7 @@ function serve(titles: string[], answer: (patch: object) => Promise<void> = asyn
   return () => filterProjectsBySearch([...stored.values()], "").map(({ title, position }) => `${position}${title}`);
 }
 
-it("makes a second move on what the first has left", async () => {
+it("moves a second project in the order that the first move has left", async () => {
   const order = serve(["a", "b", "c", "d"]);
   await projectLists.load(key);
   await Promise.all([reorderProjects(key, "d", "b"), reorderProjects(key, "a", "c")]);

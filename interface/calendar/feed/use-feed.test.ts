@@ -65,7 +65,7 @@ it("shows the others' events beside a revoked account, and comes to rest while t
   expect(api.listConnectionCalendars).toHaveBeenCalledTimes(2);
 });
 
-it("follows a swap of calendars that leaves their number as it was", async () => {
+it("shows the events of another calendar when it replaces the one that was selected", async () => {
   const api = fakeService([work]);
   const { titles } = await showFeed();
   api.listConnectionCalendars.mockResolvedValue({
@@ -75,7 +75,7 @@ it("follows a swap of calendars that leaves their number as it was", async () =>
   await waitFor(() => expect(titles()).toEqual(["family"]));
 });
 
-it("tells of a failure only while it has nothing to show", async () => {
+it("shows an error only if there are no events to show", async () => {
   const api = fakeService([work]);
   api.listConnectionCalendarEvents.mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
   const { result, titles } = await showFeed();

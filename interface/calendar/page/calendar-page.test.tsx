@@ -52,7 +52,7 @@ it("checks a drop for conflicts also when the page has been open for long", asyn
   expect(cellOf("2025-03-14").textContent).toContain("Offer");
 });
 
-it("takes no task for dragged whose drag ended within a frame", async () => {
+it("forgets a dragged task even if it is dropped within one frame", async () => {
   const { store } = await show([offer]);
   const chip = await screen.findByText("Offer");
   fireEvent.dragStart(chip, { dataTransfer });

@@ -37,7 +37,7 @@ async function show(plan: MonthlyPlan, { tasks, goals = [], bridge }: Setting) {
 
 const press = async (name: string, role = "button") => fireEvent.click(await screen.findByRole(role, { name }));
 
-it("frees the slot of a finished goal: a removal keeps its id, a pick drops it", async () => {
+it("lets a new focus goal take the place of a finished one", async () => {
   const goals = [goalOf(1), goalOf(2, 100), goalOf(3), goalOf(4)];
   const { plan } = await show({ focusGoalIds: [1, 2, 3].map(testId) }, { goals });
   await screen.findByText("2 of 3");

@@ -39,7 +39,7 @@ it("sends one request for two presses, and names a blank channel", async () => {
   expect(toasts).toEqual(["success: Call started in #channel"]);
 });
 
-it("has the lists read again when a call is active already, and rejects any other failure", async () => {
+it("loads the calls again if one is active already, and rejects any other failure to start one", async () => {
   const { startCall, teams, toasts, state } = setUp();
   const heard = vi.fn();
   const stop = onCallsDataChanged(heard);

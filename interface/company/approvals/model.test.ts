@@ -15,7 +15,7 @@ it("counts what waits on the user now, and nothing for nobody", () => {
   expect(items.map(approvalStepCaption)).toEqual(["Step 1 of 2", "Step 2 of 2", null]);
 });
 
-it("holds each request once, however it arrives", () => {
+it("lists each approval request only once, from a further page or a change", () => {
   const [a, b, c, decided] = [aRequest("a"), aRequest("b"), aRequest("c"), aRequest("b", { status: "approved" })];
   const page = appendApprovalsPage({ items: [a], nextCursor: "a" }, { items: [b, a], nextCursor: null });
   expect(page).toEqual({ items: [a, b], nextCursor: null });

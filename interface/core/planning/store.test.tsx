@@ -198,7 +198,7 @@ describe("old keys", () => {
     await settle();
   }
 
-  it("moves them into an empty record, and after a failure only when that record changes", async () => {
+  it("are moved into an empty record, and after a failure not before that record changes", async () => {
     const service = createFakePlanning();
     service.api.patch.mockRejectedValueOnce(unreachable);
     await openWithOldKeys(service);

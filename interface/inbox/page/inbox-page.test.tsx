@@ -62,7 +62,7 @@ it("marks what is clicked or walked to, not what is first shown, and keeps it un
   expect(listed()).toEqual(["a", "d"]);
 });
 
-it("counts only the marks that succeeded", async () => {
+it("says how many notifications were marked read if one of them fails", async () => {
   await openInbox(["a", "stuck", "c"].map((id) => makeNotification(id)));
   fireEvent.click(row("a"), { ctrlKey: true });
   fireEvent.click(row("c"), { shiftKey: true });

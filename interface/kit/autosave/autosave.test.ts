@@ -76,7 +76,7 @@ it("keeps what is typed while a slow save is answered, and sends it next on top 
   expect(editor.result.current.isSaving).toBe(false);
 });
 
-it("leaves a blank at the end alone, and saves neither that nor an emptied title", async () => {
+it("keeps a blank at the end of a text while typing, but saves neither that nor an empty title", async () => {
   const editor = openEditor();
   await editor.typeAndPause("Call me ");
   await editor.saves[0]?.answer();
@@ -194,7 +194,7 @@ it.each([
   expect(editor.saves).toHaveLength(3);
 });
 
-it("waits as long as its rules say", async () => {
+it("saves after the pause that is set for the field", async () => {
   const { type, pause, sent } = openEditor(AUTOSAVE_DELAY_MS + 200);
   type("Call Ada");
   await pause();

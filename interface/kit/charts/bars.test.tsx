@@ -15,7 +15,7 @@ it("draws columns to the largest, keeps a small one visible and thins the labels
   expect(screen.getByTitle("d1: 1")).toBeTruthy();
 });
 
-it("leaves the tracks empty when every value is 0", () => {
+it("draws empty bars when every value is 0", () => {
   render(<RankedBars bars={barsOf(0, 0)} />);
   expect(sizes("width")).toEqual(["0%", "0%"]);
   expect(screen.queryByRole("progressbar")).toBeNull();

@@ -74,7 +74,7 @@ describe("a dialog", () => {
     expect(document.activeElement).toBe(screen.getByRole("button", { name: "Edit" }));
   });
 
-  it("that can't be dismissed stays", () => {
+  it("that can't be dismissed stays open on Escape and has no close button", () => {
     openEditor({ dismissible: false });
     pressEscape();
     expect(screen.getAllByRole("button").map((button) => button.textContent)).toEqual(["Edit", "Never mind"]);
@@ -140,7 +140,7 @@ describe("a dialog", () => {
     expect(heard).not.toHaveBeenCalled();
   });
 
-  it("reopened while it leaves stays, and hasn't left", () => {
+  it("that is reopened while it closes stays open", () => {
     vi.useFakeTimers();
     document.documentElement.dataset.animationsEnabled = "true";
     const onExited = vi.fn();

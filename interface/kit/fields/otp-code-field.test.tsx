@@ -43,7 +43,7 @@ it.each([
   expect(document.activeElement).toBe(focused ? cell(focused) : document.body);
 });
 
-it("is complete once, however often a whole code is pasted", () => {
+it("submits a code once, even if another one is pasted afterwards", () => {
   start("12345");
   paste("code 123-456")(cell(1));
   paste("654321")(cell(1));
@@ -51,7 +51,7 @@ it("is complete once, however often a whole code is pasted", () => {
   expect(onComplete).toHaveBeenCalledExactlyOnceWith("123456");
 });
 
-it("says so when its button finds no code", async () => {
+it("says so when there is no code on the clipboard", async () => {
   Object.assign(window, { app: { readClipboardText: async () => "nothing" } });
   start();
   fireEvent.click(screen.getByRole("button", { name: "Paste code" }));

@@ -78,7 +78,7 @@ it.each([
   expect(form().isDirty).toBe(isDirty);
 });
 
-it("takes its values at an opening only", () => {
+it("takes over new initial values only when it is opened", () => {
   const { form, show, type, save } = openForm();
   const initial = { ...STORED, title: "Swim" };
   type("title", "");

@@ -35,7 +35,7 @@ function start(props: Props) {
 const active = (control: HTMLElement) =>
   document.getElementById(control.getAttribute("aria-activedescendant") ?? "")?.textContent;
 
-it("passes over what can't be chosen, and chooses only what was reached", () => {
+it("skips disabled options, and chooses nothing if no option was reached", () => {
   const { trigger, onChange, press } = start({
     options: numbered(3).map((option) => ({ ...option, disabled: option.value === "0" })),
   });

@@ -55,7 +55,7 @@ it("holds no more than allowed, and keeps what other pages of the list had", () 
   expect(ids()).toBe("cde");
 });
 
-it("begins no range at a row that an action has finished with", () => {
+it("starts no range at a row that an action has deselected", () => {
   const { selection, ids, click } = select();
   click("a");
   const done = selection().selectedIds;

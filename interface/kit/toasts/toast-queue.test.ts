@@ -82,7 +82,7 @@ it("waits while the pointer rests on it", () => {
   expect(queue.getStack()).toMatchObject([{ exiting: true }]);
 });
 
-it("leaves at once when nothing may move, and leaves no timer behind", () => {
+it("removes a toast at once with reduced motion, and leaves no timer behind", () => {
   window.matchMedia = vi.fn().mockReturnValue({ matches: true });
   const queue = createToastQueue();
   queue.add("info", "a");

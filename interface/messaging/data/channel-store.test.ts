@@ -54,7 +54,7 @@ afterEach(() => {
 });
 
 describe("reading", () => {
-  it("puts an event off, during the rest or a read, but never leaves it out", async () => {
+  it("reads the channel again for every event, even one during a read or the pause after it", async () => {
     await open();
     const held = holdRequests(service.requests.listChannelMessages);
     service.post("a");
@@ -141,7 +141,7 @@ describe("reading", () => {
 });
 
 describe("writing", () => {
-  it("isn't undone by a page that was asked for before", async () => {
+  it("isn't undone by a page of messages that was requested earlier", async () => {
     const [gone, edited] = [service.post("gone"), service.post("typo")];
     await open();
     const held = holdRequests(service.requests.listChannelMessages);

@@ -30,7 +30,7 @@ function open(value: string, props: Partial<RichTextEditorProps> = {}) {
 const paste = (data: Record<string, string>) =>
   fireEvent.paste(screen.getByRole("textbox"), { clipboardData: { getData: (type: string) => data[type] ?? "" } });
 
-it("makes nothing of a paste that the sanitiser would take away", () => {
+it("keeps only such formatting of a pasted text as can be saved", () => {
   const { editor, onChange } = open("<p></p>");
   paste({
     "text/html": `<h5 style="text-align:center">a</h5><hr><pre><code>b</code></pre><ol start="4" type="a"><li><s>c</s></li></ol>
@@ -50,7 +50,7 @@ it("keeps the cells of a pasted table apart", () => {
   expect(editor.getText().trim().split(/\s+/)).toEqual(["Bike", "Price", "12", "45"]);
 });
 
-it("tells of no change for what comes in, but of mentions once their people are known", () => {
+it("reports no change for a text from elsewhere, except when its mentions become links to people", () => {
   const { editor, onChange, update } = open("<ul><li>two  blanks</li></ul>");
   expect(editor.getText()).toContain("two  blanks");
   update({ value: "<p>Ask @priya</p>", disabled: true });

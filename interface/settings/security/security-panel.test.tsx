@@ -16,7 +16,7 @@ const mock = <Name extends keyof Bridge["auth"]>(_name: Name) => vi.fn<Bridge["a
 const typeCode = (code: string) => fill("Authenticator code digit 1", code);
 const password = () => screen.getByLabelText<HTMLInputElement>("Current password");
 
-it("never guesses: it shows the error while nothing is known, and keeps its rows over a failed reload", async () => {
+it("shows an error instead of the sign-in methods until they are loaded, and keeps them over a failed reload", async () => {
   const getAuthMethods = mock("getAuthMethods").mockImplementation(refuse("FORBIDDEN"));
   const regenerateRecoveryCodes = async () => ({ recoveryCodes: ["abcd efgh"] });
   await openSettings("panel=security", { auth: { getAuthMethods, regenerateRecoveryCodes } });

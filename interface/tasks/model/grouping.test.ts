@@ -48,7 +48,7 @@ describe("groups", () => {
     expect(grouped("status", tasks)).toEqual(["To do: new old last", "In progress: ", "Done: "]);
   });
 
-  it("lose no task whose category or assignee isn't listed", () => {
+  it("include tasks whose category or assignee isn't listed", () => {
     const tasks = [
       makeTask({ title: "bare" }),
       makeTask({ title: "stray", categoryId: "gone", assigneeId: "left" }),

@@ -262,7 +262,7 @@ describe("an import", () => {
     expect(store().tasks).toEqual([]);
   });
 
-  it("does not return once it is archived", async () => {
+  it("doesn't come back into the list after it was archived", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     service.stored.set(imported.id, imported);
     await bringIn();
@@ -301,7 +301,7 @@ describe("a task that the list lacks", () => {
     expect(service.api.updateForTeam).toHaveBeenLastCalledWith(TEAM, foreign.id, { archivedAt: null });
   });
 
-  it("joins it when it is of its scope", async () => {
+  it("is added to the list if it belongs to the same scope", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     const late = makeTask({ title: "late" });
     service.stored.set(late.id, late);
@@ -309,7 +309,7 @@ describe("a task that the list lacks", () => {
     expect(titles(store().tasks)).toEqual(["late", "a", "b"]);
   });
 
-  it("is nothing to a team that it doesn't belong to", async () => {
+  it("isn't opened in a team that it doesn't belong to", async () => {
     const { store } = await renderWithTasks(null, { tasks, scope: team });
     await settle(() => store().openTask(A));
     expect(store()).toMatchObject({ tasks: [], selectedTask: null, isLoadingSelected: false });

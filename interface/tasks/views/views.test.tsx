@@ -137,7 +137,7 @@ describe("the list", () => {
     expect(screen.queryByRole("button", { name: /^Today/ })).toBeNull();
   });
 
-  it("leaves d alone after g", async () => {
+  it('marks no task as done when "d" follows "g", which opens a page', async () => {
     const { store } = await show(LIST, [dueToday("One")]);
     fireEvent.keyDown(rowOf("One"), { key: "g" });
     expect(fireEvent.keyDown(rowOf("One"), { key: "d" })).toBe(true);

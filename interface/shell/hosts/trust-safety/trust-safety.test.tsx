@@ -88,7 +88,7 @@ it("keeps the list over a failed reload, asks again on recovery, and keeps nothi
   expect(safety.current).toMatchObject({ blocks: [], reportDraft: null });
 });
 
-it("wants details for 'Other', and keeps them when the report is a duplicate", async () => {
+it('requires details for the reason "Other", and keeps them if the report was made before', async () => {
   const { safety, createReport } = await start();
   act(() => safety.current.openReport({ ...DRAFT, reason: "other" }));
   await pressWhenShown("Submit report");
