@@ -19,7 +19,7 @@ it.each([
   [60_000, "Still connecting — hang on…"],
 ])("tells after %i ms: %s", (elapsed, message) => expect(resolveBootSessionStatusMessage(elapsed)).toBe(message));
 
-it("is slow from three seconds on, until the session is there", () => {
+it("shows that the start is slow after three seconds, until the session is there", () => {
   const stop = startBootSplashSessionProgress();
   vi.advanceTimersByTime(2999);
   expect(splash()?.dataset.slow).toBeUndefined();

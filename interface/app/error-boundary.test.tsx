@@ -47,7 +47,7 @@ it.each([
   ['{"subject":"a","body":"","incident":{"errorMessage":" "}}', { subject: "a", body: "", attachLog: false }],
 ])("reads the stored report %s", (raw, prefill) => expect(parseSupportErrorPrefill(raw)).toEqual(prefill));
 
-it("leads to the support panel and back", () => {
+it("reads the address of the support panel as it was made", () => {
   const href = resolveSupportHref({ category: "bugs", ticketId: "7" });
   const search = href.slice(href.indexOf("?"));
   expect(parseSupportSearchParams(new URLSearchParams(search))).toEqual({

@@ -55,7 +55,7 @@ it.each(ARCHIVE_KINDS)("counts a %s that is already gone as deleted", async (kin
   await expect(ARCHIVE_SOURCES[kind].remove("kept")).rejects.toEqual({ code: "FORBIDDEN" });
 });
 
-it("drops the answer for a life context that was left", async () => {
+it("ignores the archive's answer for a workspace that the user has left", async () => {
   let answerLate = (_: ArchiveEntry[]) => {};
   for (const kind of ARCHIVE_KINDS) {
     vi.spyOn(ARCHIVE_SOURCES[kind], "load").mockResolvedValue([]);

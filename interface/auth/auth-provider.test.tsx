@@ -45,7 +45,7 @@ async function start(auth: Partial<Bridge["auth"]> = {}, signedIn: UserProfile |
   return { auth: result, push, mainProcess };
 }
 
-it("ends the boot only when the code of the first page is there", async () => {
+it("removes the splash only when the code of the first page has loaded", async () => {
   installBridge({}, maja);
   let arrive = () => {};
   const page = new Promise<void>((resolve) => {
@@ -189,7 +189,7 @@ describe("what users do to their session", () => {
     expect(auth.current).toMatchObject({ status: "signed-out", accountSuspension: { details: null } });
   });
 
-  it("says that the account is gone, whoever is signed in next", async () => {
+  it("says that the account was deleted, even if another account is signed in next", async () => {
     const { auth } = await start({ deleteAccount: async () => sessionOf(jonas) });
     await act(async () => void (await auth.current.deleteAccount({ confirmation: "DELETE" })));
     expect(auth.current).toMatchObject({ user: jonas, accountDeletedNotice: true });
@@ -228,7 +228,7 @@ describe("a staff member shown another user", () => {
   });
 });
 
-it("takes up a saved session when the network comes after the start, but none after a sign-out", async () => {
+it("restores a saved session when the network comes back after the start, but not after signing out", async () => {
   const refresh = vi.fn(async () => sessionOf(null));
   const { auth, push } = await start({ hasRefreshToken: async () => true, refresh }, null);
   await waitFor(() => expect(auth.current.isAwaitingService).toBe(true));

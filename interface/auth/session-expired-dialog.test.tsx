@@ -46,7 +46,7 @@ it("keeps what was not saved until the same user is back", async () => {
   expect(screen.getByLabelText("Draft")).toHaveProperty("value", "half a thou");
 });
 
-it("tells a failure that concerns a field, and is ready for the next try", async () => {
+it("shows an error that belongs to a field, and lets the user try again", async () => {
   const login = vi.fn(() =>
     Promise.reject({ code: "VALIDATION_ERROR", message: "Invalid input", details: { password: ["Too long."] } }),
   );

@@ -68,7 +68,7 @@ describe("a provider", () => {
     expect(screen.getByText("Complete sign-in in your browser.")).toBeDefined();
   });
 
-  it("tells another failure in its own words", async () => {
+  it("shows the message of any other failed sign-in", async () => {
     await start({ loginWithOAuth: refuse("INTERNAL_ERROR", "OAuth sign-in timed out. Please try again.") });
     press("Continue with Microsoft");
     await screen.findByText("OAuth sign-in timed out. Please try again.");

@@ -73,7 +73,7 @@ describe("signing in", () => {
     expect(location.hash).toBe("#/home");
   });
 
-  it("is not asked of a signed-in user, who goes on where they left", async () => {
+  it("is skipped for a signed-in user, who returns to the page that was open last", async () => {
     localStorage.setItem(`tarnivex:last-opened-route:user:${maja.id}`, "/home/calendar");
     await start({}, { signedIn: true });
     await screen.findByText("Skip to main content");
@@ -139,7 +139,7 @@ describe("a password manager", () => {
     await waitFor(() => expect(login).toHaveBeenCalledExactlyOnceWith({ email: maja.email, password: "harbour-12" }));
   });
 
-  it("is not mistaken for the remembered e-mail that log-in mode brings back", async () => {
+  it("isn't assumed to have filled in the form when the remembered e-mail appears", async () => {
     const login = vi.fn(refuse("INVALID_CREDENTIALS"));
     localStorage.setItem(REMEMBERED, JSON.stringify({ rememberEmail: true, email: maja.email }));
     await start({ login }, { hash: "#/login?mode=signup" });
@@ -176,7 +176,7 @@ describe("signing up", () => {
     ]);
   });
 
-  it("sends nothing that can't be an account", async () => {
+  it("sends no request with an invalid e-mail or password", async () => {
     const register = vi.fn<Bridge["auth"]["register"]>();
     await start({ register }, { hash: "#/login?mode=signup" });
     await type(email(), "test@gmail.com");

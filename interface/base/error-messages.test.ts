@@ -34,12 +34,12 @@ it.each([
 it.each([
   [true, SERVER_UNREACHABLE_WHILE_ONLINE_MESSAGE],
   [false, DEVICE_OFFLINE_USER_MESSAGE],
-])("asks the device whether it is online (%s) before blaming anyone", (onLine, message) => {
+])("checks whether the device is online (%s) before it words a network error", (onLine, message) => {
   vi.stubGlobal("navigator", { onLine });
   expect(resolveEnglishErrorMessage({ code: "NETWORK_ERROR", message: "fetch failed" })).toBe(message);
 });
 
-it("gives a form one message for each field, or one for all", () => {
+it("gives a form one message for each field, or a general one", () => {
   const refused = { code: "VALIDATION_ERROR", message: "Refused", details: { title: ["Too long.", "Too loud."] } };
   expect(mapApiErrorToFields(refused)).toEqual({ title: "Too long." });
   expect(resolveFieldErrorMessage(refused, "title")).toBe("Too long.");
@@ -61,7 +61,7 @@ it("words a field's error in the user's language, except for the service's own w
   });
 });
 
-it("knows a message about the connection, in any language", async () => {
+it("recognises a message about the connection in any language", async () => {
   expect([` ${DEVICE_OFFLINE_USER_MESSAGE} `, "Too long.", " ", null].map(isConnectivityUserMessage)).toEqual([
     true,
     false,

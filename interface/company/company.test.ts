@@ -35,7 +35,7 @@ it("lists the departments right under the company, whatever else is refused", as
   });
 });
 
-it("keeps a part whose reload fails, and names one that could never be read", async () => {
+it("keeps the part of a company's data whose reload fails, and reports one that was never loaded", async () => {
   const failure = { code: "INTERNAL_ERROR" };
   const fail = () => Promise.reject(failure);
   const activity = { items: [], nextCursor: "next" };

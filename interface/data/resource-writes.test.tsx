@@ -19,7 +19,7 @@ afterEach(() => {
 });
 
 describe("a write", () => {
-  it("shows at once in every reader, is confirmed only by its answer, and never flickers", async () => {
+  it("is shown at once everywhere, but stored in the cache only with its answer", async () => {
     const { update, rows, shown, set } = serveRows();
     const [red, blue] = [await shown(), await shown("blue")];
     const sent = holdRequests(update);
@@ -36,7 +36,7 @@ describe("a write", () => {
     expect([new Set(red.drawn), red.state().busy.size]).toEqual([new Set(["a1 b0"]), 0]);
   });
 
-  it("leaves other keys alone when it names its own", async () => {
+  it("changes only the lists that it names", async () => {
     const { list, update, shown, set, tell } = serveRows();
     const [red, blue] = [await shown(), await shown("blue")];
     const sent = holdRequests(update);
@@ -48,7 +48,7 @@ describe("a write", () => {
     expect(list.mock.calls.map(([team]) => team)).toEqual(["blue", "red"]);
   });
 
-  it("takes back only itself when it fails, rejects, and asks what is stored once the others have ended", async () => {
+  it("that fails takes back only its own change, and reloads the list after the other writes", async () => {
     const { list, update, shown, set, write } = serveRows();
     const reader = await shown();
     const [sent, read] = [holdRequests(update), holdRequests(list)];
@@ -64,7 +64,7 @@ describe("a write", () => {
     expect(reader.text()).toBe("a1 b2");
   });
 
-  it("waits for its turn and builds on what was confirmed before it", async () => {
+  it("waits for earlier writes of its turn and builds on their results", async () => {
     const { update, rows, shown } = serveRows();
     const reader = await shown();
     const sent = holdRequests(update);

@@ -76,7 +76,7 @@ describe("the note", () => {
     expect(screen.queryByText("Updating Tarnivex")).not.toBeNull();
   });
 
-  it("stays away once put off, until there is something new", async () => {
+  it('stays hidden after "Hide until later", until there is a newer version', async () => {
     const push = await show(available("1.1.0"));
     press("Hide until later");
     expect(screen.getByText("What's new")).toBeDefined();
@@ -134,7 +134,7 @@ describe("a required update", () => {
     expect(cover.querySelector("[role=progressbar]") !== null).toBe(showsBar);
   });
 
-  it("gives way to the installation, and keeps the keyboard to itself until then", async () => {
+  it("keeps the keyboard inside its cover until the update is being installed", async () => {
     const push = await show(downloaded, required);
     const cover = screen.getByRole("alertdialog");
     const [first, last] = cover.querySelectorAll("button");

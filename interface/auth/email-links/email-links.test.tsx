@@ -25,7 +25,7 @@ async function open(route: string, auth: Partial<Bridge["auth"]> = {}, signedIn 
 const refuse = (code: string, details?: Record<string, unknown>) => () =>
   Promise.reject({ code, message: "", details });
 
-it("verifies an address, and takes a link followed twice for what it is", async () => {
+it("verifies an e-mail address, and counts a second use of the link as done", async () => {
   await open("/verify-email?token=t", { verifyEmail: async () => ({ message: "Your email is verified." }) });
   await screen.findByText("Your email is verified.");
   await screen.findByText("Email verified");

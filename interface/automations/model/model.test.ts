@@ -121,7 +121,7 @@ it("puts the service's refusals on the steps that were sent", () => {
   ]);
 });
 
-it("drops a group with its last filter, and keeps what a new trigger offers", () => {
+it("removes a group of conditions with its last one, and keeps those that fit a new trigger", () => {
   const group = addCondition(addConditionGroup(null, "task.title"), "project.name", 0) ?? expect.unreachable();
   const pruned = pruneConditionsForTrigger(group, "project.created") ?? expect.unreachable();
   expect(pruned.items).toEqual([{ kind: "group", match: "any", conditions: [defaultCondition("project.name")] }]);
@@ -129,7 +129,7 @@ it("drops a group with its last filter, and keeps what a new trigger offers", ()
   expect(withOperator(TO_DO, "in").value).toEqual(["todo"]);
 });
 
-it("shows every token so that it is stored as it was", () => {
+it("stores every placeholder of a text unchanged after showing it", () => {
   const variables = Object.keys(VARIABLES).map((key) => `{{${key}}}`);
   const wire = `${variables.join(" ")} @{actor} @{role:org_guest} @{role:owner} {{task.color}} [later]`;
   expect(toWireText(toDisplayText(wire))).toBe(wire);

@@ -52,7 +52,7 @@ describe.each(["Pacific/Auckland", "America/Los_Angeles"])("in %s", (zone) => {
     expect(formatExternalEventWhen(event)).toBe(when);
   });
 
-  it("a month shows six whole weeks, and imports itself alone", () => {
+  it("a month shows six whole weeks, but imports only its own days", () => {
     vi.stubEnv("TZ", zone);
     const anchor = parseDayKey("2025-03-31");
     const { dayKeys, ...window } = visibleCalendarRange("month", anchor);
@@ -69,7 +69,7 @@ describe.each(["Pacific/Auckland", "America/Los_Angeles"])("in %s", (zone) => {
 it("places a long event on its first 62 days", () =>
   expect(externalEventDayKeys(allDay("2025-01-01", "2025-12-01"))).toHaveLength(62));
 
-it("orders a day, and carries a night's event over to hour 0 without a time", () => {
+it("sorts the events of a day, and lists one that goes on after midnight first", () => {
   const night = timed("2025-03-11 22:00", "2025-03-12 02:00", "Night");
   const items = asItems(
     timed("2025-03-12 09:00", undefined, "b"),

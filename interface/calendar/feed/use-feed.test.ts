@@ -89,7 +89,7 @@ it("shows an error only if there are no events to show", async () => {
   expect([result.current.kind, titles()]).toEqual(["ready", ["own"]]);
 });
 
-it("reads five pages of a calendar and no more", async () => {
+it("loads at most five pages of a calendar's events", async () => {
   const api = fakeService([work]);
   api.listConnectionCalendarEvents.mockImplementation(async (_, { pageToken = "" }) => ({
     events: [{ externalId: `e${pageToken}`, title: `e${pageToken}`, startDate: localIso(`${DAY} 09:00`) }],

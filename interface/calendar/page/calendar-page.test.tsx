@@ -68,7 +68,7 @@ it("copies a task into its own workspace", async () => {
   expect(service.api.create.mock.calls.map(([{ lifeContext }]) => lifeContext)).toEqual(["business"]);
 });
 
-it("tells that the other workspace couldn't be read, instead of calling the month empty", async () => {
+it("says that the other workspace couldn't be loaded, instead of showing the month as empty", async () => {
   await show([], undefined, {
     tasks: {
       list: async ({ lifeContext }) =>
@@ -86,7 +86,7 @@ it("has an empty state in the month alone", async () => {
   await screen.findByRole("button", { name: "Wednesday, March 12, show all tasks" });
 });
 
-it("closes a day's popover with its period", async () => {
+it("closes the popover of a day when the month is changed", async () => {
   await show([offer]);
   await screen.findByText("Offer");
   fireEvent.click(screen.getByRole("button", { name: "Wednesday, March 12, show all tasks" }));
@@ -95,7 +95,7 @@ it("closes a day's popover with its period", async () => {
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
 });
 
-it("moves today on at midnight, and what was due becomes overdue", async () => {
+it("marks the new day at midnight, and the tasks of the old one as overdue", async () => {
   vi.useFakeTimers({ now: new Date("2025-03-12T23:59:00"), shouldAdvanceTime: true });
   await show([offer]);
   await screen.findByTitle("2:30 PM · Offer");

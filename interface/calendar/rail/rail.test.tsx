@@ -57,7 +57,7 @@ it("ticks a priority of the other workspace, which stays shown", async () => {
   await waitFor(() => expect(service.stored.get(offer.id)?.status).toBe("done"));
 });
 
-it("offers no priority while a workspace is unread, since a pick would drop that one's", async () => {
+it("doesn't offer to add a priority if a workspace couldn't be loaded, since its priorities would be lost", async () => {
   const list: typeof window.tasks.list = async ({ lifeContext }) =>
     lifeContext === "business" ? Promise.reject({ code: "FORBIDDEN" }) : { tasks: [makeTask()] };
   await show({ priorityTaskIds: [testId(9)] }, { bridge: { tasks: { list } } });
@@ -72,7 +72,7 @@ it("says that the plan couldn't be read, and lets nothing be written over it", a
   expect(await screen.findByRole("button", { name: "Add focus goal" })).toHaveProperty("disabled", true);
 });
 
-it("tells of a failed save, and takes the pick back", async () => {
+it("takes a focus goal back that couldn't be saved, and says so", async () => {
   const planningPrefs = { patch: () => Promise.reject({ code: "INTERNAL_ERROR" }) };
   await show({}, { goals: [goalOf(1)], bridge: { planningPrefs } });
   await press("Add focus goal");

@@ -32,7 +32,7 @@ function connectRoom() {
   return { microphone, become, settled };
 }
 
-it("never opens on joining in push to talk, and ends off after a quick tap", async () => {
+it("keeps the microphone off when joining with push to talk, and after a quick tap on the key", async () => {
   writeVoiceInputMode("ptt");
   const { microphone, settled } = connectRoom();
   expect(await settled()).toMatchObject({ wasEverOn: false });
@@ -55,7 +55,7 @@ it.each<[string, (call: ReturnType<typeof connectRoom>) => void]>([
   expect([(await call.settled()).isOn, call.microphone.key.get().isHeld]).toEqual([false, false]);
 });
 
-it("follows the mode wherever it is chosen, and stays muted over a reconnection", async () => {
+it("switches the microphone when push to talk is turned on or off, and stays muted after a reconnection", async () => {
   const { microphone, become, settled } = connectRoom();
   expect(await settled()).toMatchObject({ isOn: true });
   writeVoiceInputMode("ptt");

@@ -32,7 +32,7 @@ async function inCall() {
   return call;
 }
 
-it("sends one request for two presses, and names a blank channel", async () => {
+it("starts a call once for two presses, also in a channel without a name", async () => {
   const { startCall, teams, toasts } = setUp();
   await Promise.all([startCall("team", "standup", " "), startCall("team", "standup", " ")]);
   expect(teams.startCall.mock.calls).toEqual([["team", "standup", { mode: "video" }]]);
@@ -57,7 +57,7 @@ it("loads the calls again if one is active already, and rejects any other failur
   expect(state.get()).toMatchObject({ session: null, isConnecting: false });
 });
 
-it("hangs up with one toast although both requests fail and the room goes meanwhile", async () => {
+it("shows one toast on leaving a call, even if the requests fail and the room disconnects meanwhile", async () => {
   const { disconnectAsLastParticipant, toggleDeafen, teams, toasts, state, room } = await inCall();
   teams.endCall.mockRejectedValue(new Error("no"));
   teams.leaveCall.mockRejectedValue(new Error("no"));
@@ -102,7 +102,7 @@ it.each(["during", "after"])("keeps no dead call when the room goes %s a failed 
   expect(teams.endCall).toHaveBeenCalledOnce();
 });
 
-it("tells of a room that never connected as a failure, and sends nothing", async () => {
+it("says that a call couldn't be joined if its room never connected", async () => {
   const { joinActiveCall, teams, toasts, room } = setUp();
   await joinActiveCall("team", "call", "standup");
   room.onDisconnected();

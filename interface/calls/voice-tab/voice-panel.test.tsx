@@ -55,7 +55,7 @@ const show = (query: string) =>
     location.hash = `/home/teams/team?${query}`;
   });
 
-it("offers a member neither a closed room nor a new one", async () => {
+it("doesn't let a member join a closed voice room or create one", async () => {
   openVoice("&channel=leads", {});
   await screen.findByText("You don't have permission to join this room.");
   expect([screen.queryByText("Start voice"), screen.queryByText("Microphone")]).toEqual([null, null]);

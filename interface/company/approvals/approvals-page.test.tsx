@@ -27,7 +27,7 @@ const shown = () => document.querySelector(".approval > h2")?.textContent;
 const press = async (text: string, click = {}) => fireEvent.click(await screen.findByText(text), click);
 const commentBox = () => screen.findByLabelText<HTMLTextAreaElement>("Comment");
 
-it("turns to all requests when none waits, and keeps the loaded pages through a choice and a reload", async () => {
+it("keeps the loaded pages of approval requests when one is opened and the list is reloaded", async () => {
   const { requests, open } = serveCompany(["e", "d", "c", "b", "a"].map((id) => aRequest(id)));
   open("/approvals");
   await press("Load more");

@@ -9,7 +9,7 @@ import {
 } from "./model";
 import { buildApprovalUpdatePayload, canEditApproval } from "./rules";
 
-it("counts what waits on the user now, and nothing for nobody", () => {
+it("counts the approval requests that wait for the user now", () => {
   const items = [aRequest("a"), aRequest("b", { currentApproverIndex: 5 }), aRequest("c", { status: "cancelled" })];
   expect([countWaitingOnUser(items, "maja"), countWaitingOnUser(items, undefined)]).toEqual([1, 0]);
   expect(items.map(approvalStepCaption)).toEqual(["Step 1 of 2", "Step 2 of 2", null]);

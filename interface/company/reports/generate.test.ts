@@ -55,7 +55,7 @@ function build(type: ReportType, scope = "company", more: Partial<CompanyReportI
   };
 }
 
-it("ranks projects by health, and counts off track apart from at risk", () => {
+it("sorts projects by health, and counts those off track and at risk separately", () => {
   expect(build("project_health")).toMatchObject({
     metrics: ["3", "0", "0", "1 danger"],
     charts: [[0, 0, 1, 1, 0, 1]],

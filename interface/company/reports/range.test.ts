@@ -16,7 +16,7 @@ import { previewRows, reportColumnWidth } from "./table";
 
 afterEach(() => vi.unstubAllEnvs());
 
-it("holds both chosen days in either order, and nothing after them", () => {
+it("includes both days of a report's range, in whichever order they were chosen", () => {
   const range = { from: new Date(2026, 2, 1), to: new Date(2026, 2, 11) };
   expect(customRange({ from: "2026-03-10", to: "2026-03-01" })).toEqual(range);
   expect(customRange({ from: "2026-02-30", to: "2026-03-01" })).toBeNull();
@@ -68,7 +68,7 @@ it.each([
   expect(buckets.filter(({ start, end }) => start.getHours() + end.getHours() > 0)).toEqual([]);
 });
 
-it("builds only the last sixty months of a long range", () => {
+it("divides a long range into its last sixty months", () => {
   const range = customRange({ from: "0100-06-15", to: "2025-03-15" });
   const buckets = range ? buildReportBuckets(range, new Date()) : [];
   expect([buckets.length, buckets[0] && dayKeyFromDate(buckets[0].start)]).toEqual([60, "2020-04-01"]);

@@ -57,7 +57,7 @@ it("creates the first report as it was chosen while the company's work was loadi
   await waitFor(() => expect(shownReport()).toBe("Team workload"));
 });
 
-it("keeps the latest generation, and the name of a scope that is gone", async () => {
+it("shows the report that was chosen last, even if an earlier one is ready later", async () => {
   storeRecent({ type: "automations" }, { type: "workload", scope: { kind: "project", id: "gone" } });
   const rules = heldAnswer<Awaited<ReturnType<typeof window.automations.listRules>>>();
   serveCompany().open("/reports", { automations: { listRules: () => rules.promise } });

@@ -82,7 +82,7 @@ it.each([
     0,
   ],
   ["only failing teams", Object.fromEntries(TEAMS.map(({ id }) => [id, BROKEN])), { code: BROKEN }, false, 0],
-])("tells missing work from none, with %s", async (_, failures, error, isRead, openTasks) => {
+])("doesn't show work that couldn't be loaded as none: %s", async (_, failures, error, isRead, openTasks) => {
   serveWork(failures);
   const work = await loadCompanyWorkData("root");
   expect({ ...work, ...summarizeCompanyWork(work) }).toMatchObject({ error, isRead, openTasks });

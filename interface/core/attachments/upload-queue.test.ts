@@ -46,7 +46,7 @@ async function startWith(options: Pick<AttachmentUploadOptions, "stopsAtFailure"
   };
 }
 
-it("follows the active file alone, and goes on after a failure whose message stays", async () => {
+it("shows the progress of the current file, and goes on with the next one after a failure", async () => {
   const { seen, labels, answer } = await start(file("a.txt"), file("b.txt"), file("c.txt"));
   const report = (filename: string, transferred: number, kind: "upload" | "download" = "upload") =>
     seen.runtime?.handleTransferProgress({ kind, filename, transferred, total: 0, percent: 7 });
@@ -112,7 +112,7 @@ it("cancels an upload once the device is online again, if it wasn't when the use
   expect(onCancelUpload).toHaveBeenCalledTimes(2);
 });
 
-it("lets a batch wait for the one before, which its Cancel leaves alone", async () => {
+it("starts an upload after the one before, and doesn't cancel that one with it", async () => {
   const first = await start(file("a.txt"));
   const second = await start(file("b.txt"));
   const third = await start(file("c.txt"));

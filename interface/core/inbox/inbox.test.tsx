@@ -71,7 +71,7 @@ it("counts a notification as read once, and takes back what the service refuses"
   expect(screen.getAllByRole("alert")).not.toHaveLength(0);
 });
 
-it("tells the channel of a new message once, and forgets all on a change of account", async () => {
+it("reloads the channel of a new message once, and drops all notifications when the account changes", async () => {
   const held = [item("a")];
   const inbox = await openInbox(held);
   const heard = vi.fn();

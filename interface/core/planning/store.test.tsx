@@ -96,7 +96,7 @@ describe("lists", () => {
     screen.getByRole("alert");
   });
 
-  it("sends one field of one month, also when it is emptied", async () => {
+  it("sends only the changed field of a month's plan, also when it was emptied", async () => {
     const service = createFakePlanning({ monthlyPlans: { [MONTH]: { focusGoalIds: ["a"], note: "Ship" } } });
     await open(service);
     await settle(() => store.setMonthlyFocusGoalIds(MONTH, []));
@@ -111,7 +111,7 @@ describe("lists", () => {
 });
 
 describe("texts", () => {
-  it("keeps what is typed through an older answer and a reload, and never calls it saved too soon", async () => {
+  it('keeps the text being typed when an older save is answered, and says "Saved" only for the latest', async () => {
     const service = createFakePlanning();
     await open(service);
     const held = holdRequests(service.api.patch);
@@ -129,7 +129,7 @@ describe("texts", () => {
     screen.getByText("Saved");
   });
 
-  it("keeps a text that failed beyond another success and its page, and sends it when the service is back", async () => {
+  it("keeps a text that couldn't be saved after its page is left, and sends it when the service is back", async () => {
     const service = createFakePlanning();
     const { rerender } = await open(service);
     const held = holdRequests(service.api.patch);
@@ -147,7 +147,7 @@ describe("texts", () => {
     expect(service.stored.reflections).toEqual({ [DAY]: "Call the bank" });
   });
 
-  it("doesn't hammer a service that refuses the text", async () => {
+  it("doesn't send a refused text again and again", async () => {
     const service = createFakePlanning();
     await open(service);
     service.api.patch.mockRejectedValue({ code: "VALIDATION_ERROR", message: "No" });
@@ -221,7 +221,7 @@ describe("old keys", () => {
     });
   });
 
-  it("writes nothing over a record that couldn't be read, nor once it turns out to hold something", async () => {
+  it("never overwrite a record that couldn't be loaded or isn't empty", async () => {
     const service = createFakePlanning({ reflections: { [DAY]: "Stored" } });
     service.api.get.mockRejectedValueOnce(unreachable);
     await openWithOldKeys(service);

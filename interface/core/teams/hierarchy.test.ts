@@ -5,7 +5,7 @@ const root = { id: "root", parentTeamId: null };
 const child = { id: "child", parentTeamId: "root" };
 const grandchild = { id: "grandchild", parentTeamId: "child" };
 
-it("tells a team's depth from what is known of those above it", () => {
+it("finds out a team's level from the teams above it", () => {
   expect(resolveTeamDepth(root, child, [child])).toBe(0);
   expect(resolveTeamDepth(grandchild, null, [])).toBe(1);
   expect(resolveTeamDepth(grandchild, child, [])).toBe(2);

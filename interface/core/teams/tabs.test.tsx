@@ -23,7 +23,7 @@ it.each([
   expect(openAt(opened).current).toMatchObject({ activeTab, search });
 });
 
-it("leaves what belongs to the work tab behind", () => {
+it("removes the work tab's settings from the address when another tab is opened", () => {
   const tabs = openAt("?tab=work&task=1&view=list&invite=1");
   act(() => tabs.current.setActiveTab("members"));
   expect(tabs.current.search).toBe("?tab=members&invite=1");

@@ -41,7 +41,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it("keeps a new team for a minute, though the service doesn't list it yet", async () => {
+it("goes on showing a new team for a minute if the service doesn't list it yet", async () => {
   const { result, ids } = await start({ create: async () => aTeam("new") });
   await act(() => result.current.createTeam({ name: "new" }));
   await act(() => result.current.refresh({ force: true }));
@@ -97,7 +97,7 @@ it("shows a name that was changed elsewhere, without reading the whole list", as
   expect(list).not.toHaveBeenCalled();
 });
 
-it("tells once of a company that is deleted with its departments", async () => {
+it("shows one message for a company that is deleted with its departments", async () => {
   const discover = vi.fn(async () => ({ teams: [], total: 0 }));
   await start({ discover });
   await act(async () => {

@@ -24,7 +24,7 @@ it.each([
   expect(formatRelativeExpiry(new Date(hours * 3_600_000).toISOString(), 0)).toBe(text),
 );
 
-it("names the custom roles that it knows, and counts them while it knows none", () => {
+it("names a member's custom roles, or counts them while their names aren't loaded", () => {
   const roles = ["a", "b"].map((id) => ({ id, name: id.toUpperCase() }));
   expect(formatMemberRoleSummary(memberRoleLabels("admin", ["b", "gone", "a"], roles))).toBe("Admin, B +1");
   expect(formatMemberRoleSummary(memberRoleLabels("admin", ["b", "a"]))).toBe("Admin, +2");
