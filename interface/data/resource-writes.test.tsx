@@ -82,7 +82,7 @@ describe("a write", () => {
     expect(update.mock.calls.map(([{ count }]) => count)).toEqual([1, 11, 101]);
   });
 
-  it("outlasts a first read that was served before it, however close their answers are", async () => {
+  it("isn't lost when the first load of the list was answered just before it", async () => {
     for (let ticks = -8; ticks <= 8; ticks += 1) {
       const { list, update, rows, write } = serveRows();
       const delayed = async <Answer,>(count: number, answer: Answer) => {
@@ -109,7 +109,7 @@ describe("a write", () => {
     expect(reader.text()).toBe("a0 b0 c1");
   });
 
-  it("doesn't bury a newer change under its late answer", async () => {
+  it("doesn't replace a newer change from elsewhere with its late answer", async () => {
     const { update, rows, set, tell, changeElsewhere } = serveRows();
     await rows.load("red");
     const sent = holdRequests(update);

@@ -27,7 +27,7 @@ afterEach(() => {
 });
 
 describe("reading", () => {
-  it("asks once for all readers, never for the key null, and draws no key as another", async () => {
+  it("sends one request for all components with the same key, and none for the key null", async () => {
     const { list, show, changeElsewhere } = serveRows();
     const read = holdRequests(list);
     const [first, second, none] = [show(), show(), show(null)];
@@ -43,7 +43,7 @@ describe("reading", () => {
     expect(new Set(first.drawn)).toEqual(new Set(["", "a1 b0"]));
   });
 
-  it("tells of a failure, and tries again when the service is back", async () => {
+  it("reports a failure, and loads again when the service is back", async () => {
     const { list, show } = serveRows();
     const read = holdRequests(list);
     const reader = show();
@@ -54,7 +54,7 @@ describe("reading", () => {
     expect(reader.state()).toMatchObject({ error: null, isUnavailable: false, hasLoaded: true });
   });
 
-  it("keeps what is shown through its eviction and a failed reload, and still commits to it", async () => {
+  it("keeps shown data after its time in the cache is over, and after a failed reload", async () => {
     const { list, shown, set } = serveRows();
     const reader = await shown();
     await later(700_000);
@@ -69,7 +69,7 @@ describe("reading", () => {
     expect(reader.state()).toMatchObject({ error: expect.any(String), isUnavailable: false, isRefreshing: false });
   });
 
-  it("brings neither a value that is too old nor an old failure on screen", async () => {
+  it("shows neither data that is too old nor an earlier failure", async () => {
     const { list, rows, show, shown } = serveRows();
     (await shown()).unmount();
     await later(600_000);
@@ -125,7 +125,7 @@ describe("reading", () => {
     },
   );
 
-  it("ends a forced refresh with an answer from after it", async () => {
+  it("waits in a forced refresh for an answer that was requested after it began", async () => {
     const { list, show, changeElsewhere } = serveRows();
     const read = holdRequests(list);
     const reader = show();
@@ -151,7 +151,7 @@ describe("reading", () => {
     expect(reader.state().isRefreshing).toBe(false);
   });
 
-  it("loads without a hook, and rejects when there is no answer to give", async () => {
+  it("can load data outside of a component, and rejects if that fails", async () => {
     const { list, rows } = serveRows();
     expect([rows.peek("red"), list.mock.calls.length]).toEqual([undefined, 0]);
     expect((await Promise.all([rows.load("red"), rows.load("red")])).map(spell)).toEqual(["a0 b0", "a0 b0"]);
@@ -250,7 +250,7 @@ describe("an event", () => {
 });
 
 describe("what is forgotten", () => {
-  it("leaves nothing of one account to the next, whenever its answers come", async () => {
+  it("never shows one account's data to the next, whenever its answers come", async () => {
     const { service, list, update, rows, shown, write } = serveRows();
     const reader = await shown();
     const [sent, read] = [holdRequests(update), holdRequests(list)];
@@ -273,7 +273,7 @@ describe("what is forgotten", () => {
     expect([outcomes, update.mock.calls.length]).toEqual([["UNAUTHORIZED", "UNAUTHORIZED"], 2]);
   });
 
-  it("drops a team's entry and its read under way, and no other team's", async () => {
+  it("removes the data of a deleted team, even if it is being loaded, but not another team's", async () => {
     const { list, rows, shown } = serveRows();
     const [red, blue] = [await shown(), await shown("blue")];
     const read = holdRequests(list);
@@ -289,51 +289,54 @@ describe("what is forgotten", () => {
   });
 });
 
-it.each([1, 2, 3, 4, 5, 6, 7, 8])("ends up showing what the service has, in random play %i", async (seed) => {
-  let state = seed * 7919;
-  const pick = (count: number) => {
-    state = (state * 48_271) % 2_147_483_647;
-    return state % count;
-  };
-  const { service, list, update, rows, shown, set, tell, changeElsewhere } = serveRows();
-  const readers = [await shown(), await shown("blue")];
-  const queues = [
-    { mock: list, held: holdRequests(list), ended: new Set<number>() },
-    { mock: update, held: holdRequests(update), ended: new Set<number>() },
-  ];
-  const open = () =>
-    queues.flatMap(({ mock, held, ended }) =>
-      [...mock.mock.calls.keys()]
-        .filter((index) => !ended.has(index))
-        .map((index) => ({ request: held(index), end: () => ended.add(index) })),
-    );
-  async function finish(how: "answer" | "fail") {
-    const waiting = open();
-    const one = waiting[pick(waiting.length || 1)];
-    one?.end();
-    await one?.request[how]();
-  }
-  for (let step = 1; step <= 60; step += 1) {
-    const id = "ab".charAt(pick(2));
-    const moves = [
-      () => set(id, step),
-      () => finish("answer"),
-      () => finish("answer"),
-      () => finish("fail"),
-      () => open()[pick(3)]?.request.arrive(),
-      () => settle(() => rows.load("red", { force: true }).catch(ignore)),
-      () => readers[1]?.rerender(pick(2) ? "blue" : "green"),
-      () => {
-        changeElsewhere(id, -step);
-        return tell();
-      },
+it.each([1, 2, 3, 4, 5, 6, 7, 8])(
+  "shows what the service has after random changes and delays, run %i",
+  async (seed) => {
+    let state = seed * 7919;
+    const pick = (count: number) => {
+      state = (state * 48_271) % 2_147_483_647;
+      return state % count;
+    };
+    const { service, list, update, rows, shown, set, tell, changeElsewhere } = serveRows();
+    const readers = [await shown(), await shown("blue")];
+    const queues = [
+      { mock: list, held: holdRequests(list), ended: new Set<number>() },
+      { mock: update, held: holdRequests(update), ended: new Set<number>() },
     ];
-    await moves[pick(moves.length)]?.();
-  }
-  await settle(notifySessionRecovered);
-  while (open().length > 0) {
-    await finish("answer");
-  }
-  expect(readers.map((reader) => reader.text())).toEqual([spell(service.rows), spell(service.rows)]);
-  expect(readers[0]?.state()).toMatchObject({ error: null, isRefreshing: false, busy: new Set() });
-});
+    const open = () =>
+      queues.flatMap(({ mock, held, ended }) =>
+        [...mock.mock.calls.keys()]
+          .filter((index) => !ended.has(index))
+          .map((index) => ({ request: held(index), end: () => ended.add(index) })),
+      );
+    async function finish(how: "answer" | "fail") {
+      const waiting = open();
+      const one = waiting[pick(waiting.length || 1)];
+      one?.end();
+      await one?.request[how]();
+    }
+    for (let step = 1; step <= 60; step += 1) {
+      const id = "ab".charAt(pick(2));
+      const moves = [
+        () => set(id, step),
+        () => finish("answer"),
+        () => finish("answer"),
+        () => finish("fail"),
+        () => open()[pick(3)]?.request.arrive(),
+        () => settle(() => rows.load("red", { force: true }).catch(ignore)),
+        () => readers[1]?.rerender(pick(2) ? "blue" : "green"),
+        () => {
+          changeElsewhere(id, -step);
+          return tell();
+        },
+      ];
+      await moves[pick(moves.length)]?.();
+    }
+    await settle(notifySessionRecovered);
+    while (open().length > 0) {
+      await finish("answer");
+    }
+    expect(readers.map((reader) => reader.text())).toEqual([spell(service.rows), spell(service.rows)]);
+    expect(readers[0]?.state()).toMatchObject({ error: null, isRefreshing: false, busy: new Set() });
+  },
+);

@@ -4,7 +4,7 @@ import { subscribeSessionRecovery } from "./session-buses";
 import { createStaleCache } from "./stale-cache";
 import { runStaleResourceFetch } from "./stale-resource";
 
-it("tries a load again ever more rarely while the service is down, and soon again in the next outage", async () => {
+it("loads again with growing pauses while the service is down, and soon again in the next outage", async () => {
   vi.useFakeTimers({ now: 0 });
   onTestFinished(() => void vi.useRealTimers());
   const cache = createStaleCache({ staleMs: 0, maxAgeMs: 0 });

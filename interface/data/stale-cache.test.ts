@@ -27,7 +27,7 @@ it.each([
   expect(cache.isFresh(undefined)).toBe(false);
 });
 
-it("drops what is too old only when something else is stored", () => {
+it("removes values that are too old when another one is stored", () => {
   const cache = createStaleCache<number>(AGES);
   cache.set("too old", 1);
   vi.advanceTimersByTime(1);

@@ -30,7 +30,7 @@ function listen<Detail>(subscribe: (listener: (detail?: Detail) => void) => () =
 }
 
 describe("events of the service", () => {
-  it("are told once per burst and scope, in the order of their first", () => {
+  it("are passed on once for each scope if many arrive together", () => {
     const { details, end } = listen(onTasksDataChanged);
     const business = { type: "tasks.changed", lifeContext: "business", occurredAt } as const;
     routeSyncEvent(business);
@@ -47,7 +47,7 @@ describe("events of the service", () => {
     end();
   });
 
-  it("take a deleted team out of the caches before anybody hears of it", () => {
+  it("remove a deleted team's data before any component is told", () => {
     const cache = createAccountCache<string>();
     registerTeamCache(cache.invalidate);
     cache.set("t1", "of the team");
@@ -59,7 +59,7 @@ describe("events of the service", () => {
     end();
   });
 
-  it("tell the next account nothing that the last one heard", () => {
+  it("of one account are never passed on to the next", () => {
     const { details, end } = listen(onTeamsDataChanged);
     routeSyncEvent({ type: "team.deleted", teamId: "t1", occurredAt });
     clearClientDataCaches();
@@ -114,7 +114,7 @@ describe("the live connection", () => {
   };
   const pass = (ms: number) => act(async () => vi.advanceTimersByTimeAsync(ms));
 
-  it("shows a drop from 5 seconds to 2 minutes", async () => {
+  it("shows an interruption only if it lasts between 5 seconds and 2 minutes", async () => {
     const sync = await start();
     await pass(60_000);
     expect(sync.current).toMatchObject({ status: "connected", connected: false });
@@ -130,7 +130,7 @@ describe("the live connection", () => {
     expect(sync.current.status).toBe("connected");
   });
 
-  it("starts anew with another account", async () => {
+  it("forgets an interruption when the account changes", async () => {
     const sync = await start();
     push({ connected: true, networkDown: false });
     push({ connected: false, networkDown: false });
@@ -139,7 +139,7 @@ describe("the live connection", () => {
     expect(sync.current.status).toBe("connected");
   });
 
-  it("tells once when the network is back", async () => {
+  it("reports once that the network is back", async () => {
     const sync = await start();
     const recovered = vi.fn();
     const end = subscribeSessionRecovery(recovered);

@@ -92,7 +92,7 @@ describe("a load", () => {
     expect(result.current).toMatchObject({ data: "new", error: "Couldn't load", isUnavailable: false });
   });
 
-  it("asks nobody while offline", async () => {
+  it("sends no request while the device is offline", async () => {
     vi.stubGlobal("navigator", { onLine: false });
     const { result } = show();
     await later(0);
@@ -102,7 +102,7 @@ describe("a load", () => {
 });
 
 describe("a forced refresh", () => {
-  it("follows a request from before it with another, one for all who asked", async () => {
+  it("sends one further request if an earlier one is still running, however many components asked", async () => {
     const [one, other] = [show(), show()];
     await later(0);
     act(() => void one.result.current.refresh({ force: true }));
@@ -116,7 +116,7 @@ describe("a forced refresh", () => {
     expect(service.fetcher).toHaveBeenCalledTimes(2);
   });
 
-  it("asks once for all who hear of one change", async () => {
+  it("sends one request for a change that concerns several components", async () => {
     cache.set("a", "cached");
     const hearing = [1, 2].map(() => show({}, {}));
     act(() => dispatchTasksDataChanged({ force: true }));
@@ -156,14 +156,14 @@ it("never shows one key's data under another", async () => {
   expect(cache.get("a")?.value).toBe("of a");
 });
 
-it("shows nothing while disabled, not even what was asked for before", async () => {
+it("shows no data while disabled, not even a late answer", async () => {
   const { result, rerender } = show();
   rerender({ enabled: false });
   await service.answer("new");
   expect(result.current).toMatchObject({ data: "nothing", isLoading: false });
 });
 
-it("gives the cache what it is set to, at once", () => {
+it("puts changed data into the cache at once", () => {
   cache.set("a", "1");
   const { result } = show();
   act(() => {
@@ -187,7 +187,7 @@ describe("a change elsewhere", () => {
     expect(service.fetcher).toHaveBeenCalledTimes(requests);
   });
 
-  it("is not made up for after a pause", async () => {
+  it("during an expired session isn't followed by a reload afterwards", async () => {
     cache.set("a", "cached");
     show({}, {});
     setSessionExpiryPaused(true);
@@ -197,7 +197,7 @@ describe("a change elsewhere", () => {
     expect(service.fetcher).not.toHaveBeenCalled();
   });
 
-  it("that comes while the last one is being fetched doesn't hide its result", async () => {
+  it("during a reload doesn't hide the result of that reload", async () => {
     cache.set("a", "old");
     const { result } = show({}, {});
     act(() => dispatchTasksDataChanged({ force: true }));
@@ -223,7 +223,7 @@ describe("another account", () => {
 });
 
 describe("the way back", () => {
-  it("retries what failed, and only that", async () => {
+  it("loads only the data again that failed to load", async () => {
     show();
     await service.fail();
     cache.set("b", "fine");
@@ -241,7 +241,7 @@ describe("the way back", () => {
   });
 });
 
-it("says why it doesn't ask during a rate limit", async () => {
+it("shows the rate limit's message instead of sending a request during it", async () => {
   const { result } = show();
   await service.fail({ code: "RATE_LIMITED", message: "", details: { retryAfterSeconds: 20 } });
   act(() => void result.current.refresh());

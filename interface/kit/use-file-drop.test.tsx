@@ -23,7 +23,7 @@ const files = [new File(["x"], "notes.txt")];
 const drag = { dataTransfer: { types: ["Files"], files } };
 const area = (name: string) => screen.getByRole("region", { name });
 
-it("stays lit over its children, and leaves a drop to the innermost area", () => {
+it("stays highlighted over its children, and lets the innermost area take the files", () => {
   const [onPage, onZone] = [vi.fn(), vi.fn()];
   render(
     <Area name="Page" onFiles={onPage}>

@@ -106,7 +106,7 @@ it("puts nothing back into the next account's inbox when a change is refused lat
   expect(inbox.current).toMatchObject({ notifications: [], unreadCount: 0 });
 });
 
-it("loads older notifications in place of those that a blocked user has filled the list with", async () => {
+it("loads older notifications if a blocked user has filled the whole first page", async () => {
   const spam = Array.from({ length: 70 }, (_, index) => item(`spam ${index}`, { metadata: { authorId: "jonas" } }));
   const blocks: UserBlock[] = [];
   const inbox = await openInbox([...spam, item("old")], refuse, blocks);

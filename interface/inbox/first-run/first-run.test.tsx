@@ -22,7 +22,7 @@ it.each([
   expect(placeTipCard({ target, viewportWidth, viewportHeight: 500, cardHeight })).toEqual(place),
 );
 
-it("stays after a refused name, can be left although the storage is full, and asks the next user anew", async () => {
+it("keeps the setup open if a name is refused, and can be skipped even if the storage is full", async () => {
   location.hash = "#/home/nowhere";
   const updateProfile = vi.fn(() => Promise.reject({ code: "DATABASE_UNAVAILABLE", message: "" }));
   const { push } = installBridge({ auth: { updateProfile } }, maja);

@@ -44,7 +44,7 @@ async function openInbox(held: Notification[], query = "", parts: BridgeParts = 
   return requests;
 }
 
-it("marks what is clicked or walked to, not what is first shown, and keeps it under Unread until the next", async () => {
+it('marks a notification as read when it is chosen, and keeps it under "Unread" until the next one is', async () => {
   const { markRead } = await openInbox(["a", "b", "c", "d"].map((id) => makeNotification(id)));
   expect(markRead).not.toHaveBeenCalled();
   press(/^Unread/);

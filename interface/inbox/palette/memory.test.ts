@@ -19,7 +19,7 @@ it("keeps the five newest entries, each once", () => {
   expect(loadRecents(localStorage).map(({ title }) => title)).toEqual(["f", "renamed", "a", "b", "c"]);
 });
 
-it("counts choices, and forgets the one chosen longest ago", () => {
+it("counts how often a command was chosen, and forgets the oldest of too many", () => {
   const stored = Array.from({ length: 200 }, (_, index) => ({ id: `c${index}`, count: 1, lastClickedAt: index }));
   localStorage.setItem("tarnivex:command-click-stats", JSON.stringify(stored));
   recordCommandClick(localStorage, "c0");
@@ -28,7 +28,7 @@ it("counts choices, and forgets the one chosen longest ago", () => {
   expect([stats.size, stats.get("c0")?.count, stats.has("c1")]).toEqual([200, 2, false]);
 });
 
-it("goes on when the storage fails", () => {
+it("remembers recent items until the next start if the storage fails", () => {
   const fail = () => {
     throw new Error("Full");
   };

@@ -50,7 +50,7 @@ it("browses the recents, then the pages and actions that were chosen most and la
   ]);
 });
 
-it("picks three by group, match and choices, and places them by section", () => {
+it("shows the best hits in their sections, those that were chosen more often first", () => {
   expect(shown("note")).toEqual(["0 Tasks: Sort the notes", "1 Go to: Notes", "2 Actions: New note"]);
   expect(shown("add")).toEqual(["0 Actions: New task, New note, New goal"]);
   expect(shown("deposit")).toEqual(["0 Tasks: Deposit the keys, Pay the deposit"]);

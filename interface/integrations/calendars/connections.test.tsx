@@ -19,7 +19,7 @@ const [work, home] = [makeCalendarConnection(1), makeCalendarConnection(2)];
 
 const useBoth = (enabled = true) => ({ ...useCalendarConnections(enabled), ...useCalendarConnectActions() });
 
-it("keeps the other accounts when one is connected before the list was ever read", async () => {
+it("shows all calendar accounts after one was connected before the list was loaded", async () => {
   installBridge({
     integrations: {
       connectCalendar: async () => home,

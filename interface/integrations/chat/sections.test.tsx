@@ -73,7 +73,7 @@ function removeDocks() {
   fireEvent.click(screen.getByRole("button", { name: "Remove" }));
 }
 
-it("doesn't let a read that began earlier bring a removed channel back", async () => {
+it("doesn't show a removed channel again after a late answer", async () => {
   const { reading, removing } = await show();
   await settle(() => slackStatus.outdate());
   removeDocks();
@@ -82,7 +82,7 @@ it("doesn't let a read that began earlier bring a removed channel back", async (
   expect(screen.queryByText("docks")).toBeNull();
 });
 
-it("keeps each row busy until its own answer", async () => {
+it("disables the menu of each channel until its own request is answered", async () => {
   const { testing } = await show();
   choose("docks", "Send test");
   choose("sales", "Send test");
@@ -90,7 +90,7 @@ it("keeps each row busy until its own answer", async () => {
   expect(["docks", "sales"].map((name) => menuOf(name).matches(":disabled"))).toEqual([true, false]);
 });
 
-it("stays open while it saves, and tells of a refusal whose field the edit doesn't show", async () => {
+it("keeps the dialog open while it saves, and shows an error of a field that it doesn't have", async () => {
   const { updating } = await show();
   choose("docks", "Edit events");
   fireEvent.click(screen.getByRole("checkbox"));

@@ -13,7 +13,7 @@ it.each([
   ["figma.com/proto/abcde12345?node-id=12%3A34", { status: "duplicate", canSubmit: false }],
 ])("checks the pasted text %j", (text, check) => expect(validateFigmaLinkInput(text, existing)).toMatchObject(check));
 
-it("tells of the limit whatever is typed", () => {
+it("says that a task has ten Figma links already, whatever is typed", () => {
   const ten = Array.from({ length: 10 }, (_, index) => ({ fileKey: `file${index}`, nodeId: null }));
   expect(validateFigmaLinkInput("", ten).status).toBe("limit");
   expect(validateFigmaLinkInput(FILE, ten.slice(1)).status).toBe("ok");

@@ -65,7 +65,7 @@ function confirmDisconnect() {
   press("Disconnect");
 }
 
-it("says nothing of a cancelled flow, tells of a failed one, and names the account that connected", async () => {
+it("shows no error for a cancelled connection, but for a failed one, and names a connected account", async () => {
   const { connecting, cancel, reload } = show(null);
   press("Connect");
   press("Cancel");
@@ -86,7 +86,7 @@ it("says nothing of a cancelled flow, tells of a failed one, and names the accou
   expect(screen.queryByText("Slack access wasn't approved.")).toBeNull();
 });
 
-it("tells of a failed flow after its panel was left", async () => {
+it("shows a failed connection in a toast after its panel was left", async () => {
   const { connecting, leave } = show(null);
   press("Connect");
   leave();
@@ -94,7 +94,7 @@ it("tells of a failed flow after its panel was left", async () => {
   screen.getByText("Slack access wasn't approved.");
 });
 
-it("tells the next account nothing of a flow that the one before began", async () => {
+it("shows nothing of a connection to the next account", async () => {
   const { connecting } = show(null);
   press("Connect");
   clearClientDataCaches();

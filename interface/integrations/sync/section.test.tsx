@@ -128,7 +128,7 @@ it("counts a board that is gone already as removed, and lets no earlier read bri
   screen.getByText("Trello board removed");
 });
 
-it("maps the board that was chosen last, whichever answers last, and keeps what was edited for it", async () => {
+it("shows the mapping of the board that was chosen last, even if another one's answer comes later", async () => {
   const { getBoardSchema } = await show("owner");
   const opening = holdRequests(getBoardSchema);
   const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));

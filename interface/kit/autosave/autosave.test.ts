@@ -89,7 +89,7 @@ it("keeps a blank at the end of a text while typing, but saves neither that nor 
   expect(editor.saves).toHaveLength(1);
 });
 
-it("follows a change from elsewhere only while nothing is typed, and shows it after a conflict", async () => {
+it("shows a change from elsewhere only while nothing is being typed, and after a conflict", async () => {
   const editor = openEditor();
   await editor.show("Theirs");
   expect(editor.result.current.text).toBe("Theirs");
@@ -102,7 +102,7 @@ it("follows a change from elsewhere only while nothing is typed, and shows it af
   expect(editor.result.current).toMatchObject({ text: "Theirs again", isSaving: false, error: "conflict" });
 });
 
-it("shows a later change whose news overtook the answer", async () => {
+it("shows a later change from elsewhere once its own save is answered", async () => {
   const editor = openEditor();
   await editor.typeAndPause("Mine");
   await editor.show("Later");
@@ -145,7 +145,7 @@ it.each([
   },
 );
 
-it("tries again by itself while the service is out of reach, without more words, also for a record that was left", async () => {
+it("repeats a save while the service can't be reached, and reports that once", async () => {
   const editor = openEditor();
   await editor.typeAndPause("Call me");
   await editor.saves[0]?.fail(UNREACHABLE);
@@ -159,7 +159,7 @@ it("tries again by itself while the service is out of reach, without more words,
   expect(editor.sent()).toEqual(Array(4).fill("a: Call > Call me"));
 });
 
-it("saves to the record that is left, and keeps a failed text for it until the account changes", async () => {
+it("saves a text to the record that was open, and keeps it for that one if saving fails", async () => {
   const editor = openEditor();
   editor.type("Call me");
   await editor.show("Other", "b");

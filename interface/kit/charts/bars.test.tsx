@@ -8,7 +8,7 @@ afterEach(cleanup);
 const barsOf = (...values: number[]) => values.map((value, index) => ({ label: `d${index}`, value }));
 const sizes = (side: "height" | "width") => [...document.querySelectorAll("i")].map(({ style }) => style[side]);
 
-it("draws columns to the largest, keeps a small one visible and thins the labels out", () => {
+it("draws columns in proportion to the largest, keeps small ones visible and leaves out labels", () => {
   render(<Columns name="Per day" bars={barsOf(0, 1, 100, 200)} labelEvery={2} />);
   expect(sizes("height")).toEqual(["0%", "6%", "50%", "100%"]);
   expect(screen.getByRole("img", { name: "Per day" }).textContent).toBe("d0d2");

@@ -9,7 +9,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it("turns at midnight, and leaves no timer behind", () => {
+it("changes at midnight, and leaves no timer behind", () => {
   const { result, unmount } = renderHook(useTodayKey);
   act(() => vi.advanceTimersByTime(89_999));
   expect(result.current).toBe("2026-03-05");

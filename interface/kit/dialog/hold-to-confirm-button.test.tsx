@@ -57,7 +57,7 @@ it("confirms once, and only when held to the end", () => {
   expect(onConfirm).toHaveBeenCalledTimes(2);
 });
 
-it("lets go of a hold when something else starts the work", () => {
+it("doesn't confirm when the work was started in another way during the hold", () => {
   onConfirm.mockClear();
   const { rerender } = render(button());
   fireEvent.pointerDown(screen.getByRole("button"), { button: 0 });

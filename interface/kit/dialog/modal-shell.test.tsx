@@ -54,7 +54,7 @@ describe("a dialog", () => {
     ["the close button", () => press("Close")],
     ["the backdrop", () => press("Close dialog")],
     ["its content", () => press("Never mind")],
-  ])("closed by %s gives the focus back, and asks first when something is unsaved", (_, close) => {
+  ])("gives the focus back when closed by %s, and asks first if something is unsaved", (_, close) => {
     openEditor();
     expect(document.activeElement).toBe(screen.getByLabelText("Title"));
     close();
@@ -99,7 +99,7 @@ describe("a dialog", () => {
     expect(page?.hasAttribute("inert")).toBe(false);
   });
 
-  it("whose first field takes the focus by itself gives it back, or to the neighbours of what is gone", () => {
+  it("gives the focus back on closing, or to the neighbour of a row that is gone", () => {
     const list = (open: boolean, ...rows: string[]) => (
       <>
         <ul>
@@ -124,7 +124,7 @@ describe("a dialog", () => {
     expect(document.activeElement?.textContent).toBe("one");
   });
 
-  it("keeps a click and a right click in it from the row that opened it", () => {
+  it("doesn't pass clicks inside it on to the row that opened it", () => {
     const heard = vi.fn();
     render(
       // biome-ignore lint/a11y/noStaticElementInteractions: stands in for a row that is clicked with the mouse

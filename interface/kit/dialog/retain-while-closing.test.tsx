@@ -22,7 +22,7 @@ const holding = (note: string | null) => (
   <RetainWhileClosing live={note !== null}>{note !== null && <NoteDialog note={note} />}</RetainWhileClosing>
 );
 
-it("lets a dialog fade with its last content, and no longer than it takes", () => {
+it("shows a dialog's last content while it fades", () => {
   const { container, rerender } = render(holding("Shopping"));
   rerender(holding(null));
   expect(container.textContent).toBe("Shopping closing");

@@ -14,7 +14,7 @@ function askAbout(subject: string) {
   return { result, run, answer };
 }
 
-it("runs once however often it is confirmed, can't be left meanwhile, and closes with its subject", async () => {
+it("runs once for several presses, and can't be cancelled meanwhile", async () => {
   const { result, run, answer } = askAbout("Dock map");
   act(() => {
     result.current.dialog.onConfirm();

@@ -14,7 +14,7 @@ it("writes each quick emoji as the full picker does, and offers none that is too
   expect(skinTones["medium-dark"]).toBe("Medium-dark skin tone");
 });
 
-it("hands over the heart with its selector, then closes", () => {
+it("inserts the heart as a coloured emoji, then closes", () => {
   vi.stubGlobal(
     "ResizeObserver",
     class {

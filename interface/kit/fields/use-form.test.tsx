@@ -90,7 +90,7 @@ it("takes over new initial values only when it is opened", () => {
   expect(form()).toMatchObject({ values: initial, firstError: null, isDirty: false });
 });
 
-it("checks on submit or on leaving, then live until the field passes", () => {
+it("checks a field when it is left or submitted, and then at each key until it is valid", () => {
   const { form, saves, type, save } = openForm();
   type("title", "");
   type("note", "Long");
@@ -104,7 +104,7 @@ it("checks on submit or on leaving, then live until the field passes", () => {
   expect(form().errors).toEqual({ note: "Too long" });
 });
 
-it("sends once, and takes nothing more that would go as it closes", async () => {
+it("sends a form once, and accepts no more typing while it is saved", async () => {
   const { form, saves, onDone, type, answer, fail, save } = openForm();
   type("title", "Walk");
   save();
@@ -118,7 +118,7 @@ it("sends once, and takes nothing more that would go as it closes", async () => 
   expect(onDone.mock.calls).toEqual([["saved"]]);
 });
 
-it("measures what is typed while a form that stays is saved against what was saved", async () => {
+it("counts text that is typed while an open form is saved as a new change", async () => {
   const { form, saves, type, answer } = openForm({ staysOpen: true });
   type("title", "Walk");
   act(() => {
@@ -179,7 +179,7 @@ it("tells of a failure that comes after it was closed", async () => {
   expect(screen.getByRole("alert").textContent).toBe("Refused");
 });
 
-it("is done when the answer comes while its page is hidden", async () => {
+it("reports that it is done even if its page is hidden by then", async () => {
   const { onDone, show, save, answer } = openForm();
   save();
   show({ shown: false });

@@ -66,7 +66,7 @@ it("sends the completed link once, and doesn't take it for a duplicate or the li
   expect(result.current).toMatchObject({ error: null, banner: null, canSubmit: false });
 });
 
-it("empties a field that stays, but not of what was typed since", async () => {
+it("empties the field after adding a link, but keeps text that was typed meanwhile", async () => {
   const { result, onAdded, settle, type } = setUp();
   for (const [typedSince, left] of [
     [null, ""],

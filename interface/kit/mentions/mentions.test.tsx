@@ -79,7 +79,7 @@ it("puts the chosen person in the middle of a text, and leaves the other keys to
   expect(keys).toEqual(["Enter", "Escape"]);
 });
 
-it("asks the service once for each pause, and shows no answer to an older name", async () => {
+it("searches for people when the typing pauses, and ignores answers for an earlier name", async () => {
   vi.useFakeTimers();
   const answers: ((answer: { users: MentionUser[] }) => void)[] = [];
   const searchUsers = vi.fn<typeof window.auth.searchUsers>(() => new Promise((answer) => answers.push(answer)));

@@ -91,7 +91,7 @@ it("finds an option by its label; Escape takes back the text first", () => {
   expect(document.activeElement).toBe(trigger);
 });
 
-it("is a part of the popover that it stands in", () => {
+it("keeps the popover around it open while an option is chosen", () => {
   render(
     <AnchoredDialogPopover
       heading="Who can see this note"

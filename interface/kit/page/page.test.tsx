@@ -67,7 +67,7 @@ it("leads back with Escape, but not out of a field or from under a menu", () => 
   expect(where()).toBe("/home/projects");
 });
 
-it("lets others know that a panel has taken the window's edge", () => {
+it("tells other components that a panel is open at the window's edge", () => {
   const window = (open: boolean) => (
     <>
       <DetailDialog open={open} onClose={() => {}} title="Launch" presentation="panel">

@@ -64,7 +64,7 @@ function resize(
   return [Number(screen.getByRole("status").textContent), whileDragged, localStorage.getItem(preset.storageKey)];
 }
 
-it("follows the pointer and is stored when let go", () => {
+it("changes a pane's width with the pointer, and stores it when released", () => {
   expect(resize(TEAMS_INFO_SIDEBAR_RESIZE, "start", { clientX: -40 })).toEqual([340, null, "340"]);
   cleanup();
   expect(resize(NOTES_LIST_PANE_RESIZE, "end", { clientX: 40 }, 2)).toEqual([280, null, null]);

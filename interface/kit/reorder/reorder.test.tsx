@@ -110,7 +110,7 @@ describe("the list", () => {
     return row;
   }
 
-  it("shows the new order from the drop until its owner has applied it", async () => {
+  it("shows the new order at once after a drop", async () => {
     render(<Letters block="bd" />);
     const row = await dragRow("b", 500);
     expect(calls).toEqual([]);
@@ -154,7 +154,7 @@ describe("the list", () => {
     expect(document.querySelectorAll(".sortable-grip-list__float-card")).toHaveLength(0);
   });
 
-  it("leaves what others drag to others", () => {
+  it("ignores things that are dragged from elsewhere", () => {
     render(<Letters />);
     expect(drag("dragover", screen.getByText("c"), 100).defaultPrevented).toBe(false);
     expect(drag("drop", screen.getByText("c"), 100).defaultPrevented).toBe(false);

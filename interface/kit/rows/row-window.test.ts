@@ -13,7 +13,7 @@ it.each([
   expect(rowsInSight(offsets, top, bottom)).toEqual(range);
 });
 
-it("draws the ends and a kept row's neighbours, and leaves room for all the others", () => {
+it("draws the rows in sight, the first, the last and the focused one, and leaves room for the others", () => {
   const rows = drawnRows(offsets, { start: 500, end: 502 }, [40]);
   expect(rows.map(({ index }) => index)).toEqual([0, 39, 40, 41, 500, 501, 999]);
   expect(rows.reduce((height, { gap }) => height + gap + 10, 0)).toBe(10_000);

@@ -41,7 +41,7 @@ it.each([
   expect(screen.queryByRole("button", { name: "Read" })).toBeNull();
 });
 
-it("changes a property, and tells of a choice that changes nothing too", () => {
+it("reports every choice of a property, even if it stays the same", () => {
   const onChange = vi.fn();
   const select = (value: string | null) => (
     <RdPropSelect label="Status" value={value} options={[{ value: "todo", label: "To do" }]} onChange={onChange} />

@@ -21,7 +21,7 @@ function select(options: Partial<Parameters<typeof useListSelection>[0]> = {}) {
   };
 }
 
-it("adds a range from the last click on, in either direction, and takes nothing away", () => {
+it("adds all rows from the last click to the selection with Shift, in either direction", () => {
   const { ids, click } = select();
   click("g");
   click("e");
@@ -33,7 +33,7 @@ it("adds a range from the last click on, in either direction, and takes nothing 
   expect(ids()).toBe("gecbf");
 });
 
-it("forgets rows that are gone, and with them where a range begins", () => {
+it("removes deleted rows from the selection, also as the start of a range", () => {
   const { selection, ids, click, list } = select();
   click("a");
   click("b");
@@ -46,7 +46,7 @@ it("forgets rows that are gone, and with them where a range begins", () => {
   expect([selection().allSelected, selection().isSelectionActive]).toEqual([false, false]);
 });
 
-it("holds no more than allowed, and keeps what other pages of the list had", () => {
+it("selects no more rows than allowed, and keeps those of other pages", () => {
   const { ids, click, list } = select({ maxSelect: 3, retainUnlistedIds: true });
   click("c");
   click("f", SHIFT);

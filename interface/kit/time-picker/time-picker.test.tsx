@@ -43,14 +43,14 @@ it.each([
   expect([field().value, reported]).toEqual([shown, changes]);
 });
 
-it("reports nothing when the field is only passed through", () => {
+it("reports no change if the field is only focused and left", () => {
   render(<Time initial="18:30:45" />);
   fireEvent.focus(field());
   fireEvent.blur(field());
   expect(reported).toEqual([]);
 });
 
-it("is put together from an hour, a minute and a half of the day", () => {
+it("can be chosen as an hour, a minute and AM or PM", () => {
   render(<Time />);
   fireEvent.click(screen.getByRole("button", { name: "Open time picker" }));
   expect([selected(), screen.queryByRole("button", { name: "Clear" })]).toEqual([["09", "00", "AM"], null]);

@@ -68,7 +68,7 @@ it.each([
   expect(queue.getStack()).toEqual([]);
 });
 
-it("waits while the pointer rests on it", () => {
+it("keeps a toast while the pointer rests on it", () => {
   const queue = createToastQueue();
   queue.add("success", "Saved");
   const [toast] = queue.getStack();

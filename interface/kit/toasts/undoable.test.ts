@@ -8,7 +8,7 @@ function start(more: { snapshot?: string; fallbackMessage?: string; performDelet
   return { done, restore, toast };
 }
 
-it("offers to bring back what was removed, once", async () => {
+it('offers "Undo" after a removal, and carries it out once', async () => {
   const { done, restore, toast } = start({ snapshot: "" });
   await done;
   const [message, { action }] = toast.success.mock.lastCall ?? [];
@@ -18,7 +18,7 @@ it("offers to bring back what was removed, once", async () => {
   expect(restore.mock.calls).toEqual([[""]]);
 });
 
-it("says nothing of an undo without a snapshot, and nothing at all of a failure", async () => {
+it('offers no "Undo" if nothing can be restored, and shows no success if the removal fails', async () => {
   const plain = start({ fallbackMessage: "Deleted" });
   await plain.done;
   expect(plain.toast.success.mock.calls).toEqual([["Deleted"]]);

@@ -19,7 +19,7 @@ function openEditor() {
 }
 const save = () => settle(() => press(/^Create \w+ channel$/));
 
-it("begins in the name, and saves it normalised with the kind and the overwrites", async () => {
+it("starts with the focus on the channel's name, and saves the name in its normal form", async () => {
   const { onSave, onClose } = openEditor();
   expect(document.activeElement).toBe(screen.getByLabelText("Channel name"));
   fill("Channel name", "a");
@@ -49,7 +49,7 @@ it("begins in the name, and saves it normalised with the kind and the overwrites
   expect(onClose).toHaveBeenCalled();
 });
 
-it("stays as typed after a refusal, whose message goes with the next change of the name", async () => {
+it("keeps the typed text if the channel is refused, and the message until the name changes", async () => {
   const { onSave, onClose } = openEditor();
   onSave.mockRejectedValue(wordSaveFailure(undefined, "Failed to create channel"));
   fill("Channel name", "docks");

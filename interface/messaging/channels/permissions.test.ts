@@ -50,7 +50,7 @@ it.each<[string, boolean, Partial<Channel>, Partial<ChannelMember>]>([
   expect(permissions.has("sendMessages")).toBe(mayPost);
 });
 
-it("keeps a permission in one list, and drops an entry that names nothing", () => {
+it("either allows or denies a permission, and removes a role's entry that does neither", () => {
   const { permissionOverwrites } = over({ a: both, b: deny });
   expect(getPermissionTriState(both, "sendMessages")).toBe("deny");
   expect(setPermissionTriState(permissionOverwrites, "a", "sendMessages", "allow")).toEqual(

@@ -181,7 +181,7 @@ it("leaves linked files and folders out of a range, and drops the selection with
   expect(picked()).toEqual(["a", "c"]);
 });
 
-it("comes back from a failed Load more with what it had", async () => {
+it('keeps the listed files when "Load more" has failed', async () => {
   let fails = true;
   openPicker("onedrive", ({ pageToken }) =>
     !pageToken ? page(["a"], "2") : fails ? refuse("REQUEST_FAILED") : page(["b"]),
@@ -195,7 +195,7 @@ it("comes back from a failed Load more with what it had", async () => {
   screen.getByText("1 selected");
 });
 
-it("isn't closed by a linking that was begun before it was opened again", async () => {
+it("stays open when files that were linked earlier are done", async () => {
   const { onSelect, onClose, reopen } = openPicker("onedrive", () => page(["a"]));
   let finish = () => {};
   onSelect.mockReturnValue(

@@ -36,7 +36,7 @@ it("sorts a property's options by their names, whole words only", () => {
   });
 });
 
-it("offers a Notion property to one field only, and to that one whatever became of it", () => {
+it("offers each Notion property for one field only", () => {
   const schema = database(["Open", "Done"]);
   const draft = setProperty(draftFromNotionMapping(null, schema), schema, "done", "State");
   expect(pickable(schema, draft, "category")).toEqual([]);
@@ -50,7 +50,7 @@ const problemsOf = <Schema, Mapping, Draft>(
   draft: Draft,
 ) => editMapping(model, schema, draft).validate();
 
-it("names the row of what a Notion mapping can't hold before it is sent", () => {
+it("shows the problems of a Notion mapping at its rows before it is sent", () => {
   const many = database([...Array.from({ length: 25 }, (_, index) => `Phase ${index}`), "Done", "done"]);
   const guessed = setProperty(draftFromNotionMapping(null, many), many, "done", "State");
   expect(problemsOf(NOTION_MAPPING_MODEL, many, guessed)).toEqual({ done: "A group can hold up to 20 options." });
@@ -95,7 +95,7 @@ it("maps a board whose ids read like built-in names, and only what is still ther
   expect(toMapping(toDraft(mapping, smaller), smaller)).toMatchObject({ priority: null, category: null });
 });
 
-it("takes Asana's priorities from the chosen field alone", () => {
+it("reads Asana's priorities only from the chosen field", () => {
   const options = (prefix: string) => [{ id: `${prefix}1`, name: "One" }];
   const project: ColumnSchema = {
     columns: [{ id: "s", name: "S" }],

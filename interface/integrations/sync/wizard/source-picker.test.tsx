@@ -21,7 +21,7 @@ function NotionPicker() {
   return <SourcePicker tool={notion} list={list} selectedId={undefined} onSelect={() => {}} />;
 }
 
-it("keeps the search and its text when the last page leaves the list short, and shows nothing twice", async () => {
+it("keeps the search field and its text when a short list has been loaded to its end", async () => {
   installBridge({
     notion: {
       listDatabases: async (_teamId, cursor) =>
