@@ -14,7 +14,7 @@ it.each([
   ["2026-03-19", "Mar 19"],
 ])("%s is due %s", (due, label) => expect(formatNextDue(localIso(due), now)).toBe(label));
 
-it("sums a project up, and puts next what is due first, then what is urgent", () => {
+it("lists a project's next tasks by due date, then by priority", () => {
   const due = (title: string, day: string, fields = {}) => makeTask({ title, dueDate: localIso(day), ...fields });
   const tasks = [
     makeTask({ title: "undated", priority: "urgent" }),
@@ -39,7 +39,7 @@ it("sums a project up, and puts next what is due first, then what is urgent", ()
   expect(deriveProject([], now)).toMatchObject({ progress: 0, dateRangeLabel: "", daysLeftLabel: "" });
 });
 
-it("counts the days from the first task to the completion, and none backwards", () => {
+it("counts the days from a project's first task to its completion, and never less than none", () => {
   const tasks = [
     makeTask({ createdAt: localIso("2026-03-05") }),
     makeTask({ createdAt: localIso("2026-03-01 23:00") }),

@@ -39,7 +39,7 @@ it("moves a second project in the order that the first move has left", async () 
   expect(order()).toEqual(["0d", "1b", "2c", "3a"]);
 });
 
-it("takes back only the change that failed, which the lists never held", async () => {
+it("takes back only the change of a project that failed", async () => {
   let refuse = (_: unknown) => {};
   serve(["a"], async (patch) => ("color" in patch ? new Promise((_, reject) => (refuse = reject)) : undefined));
   await projectLists.load(key);

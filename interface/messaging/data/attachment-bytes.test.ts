@@ -6,7 +6,7 @@ import { fetchAttachmentPreviewBytes } from "./attachment-bytes";
 
 afterEach(clearClientDataCaches);
 
-it("fetches an image once while there is room for it, and again in another account", async () => {
+it("keeps downloaded images of a channel until there are too many, and none for another account", async () => {
   const fetchBytes = vi.fn(async (url: string) => new Uint8Array(url.startsWith("large") ? 20 * 1024 ** 2 : 10));
   installBridge({ teams: { fetchChannelMessageAttachmentBytes: fetchBytes } });
   const show = async (...urls: string[]) => {

@@ -68,7 +68,7 @@ describe("reading", () => {
     expect(shown()).toEqual(["a", "b"]);
   });
 
-  it("keeps up with a busy channel at a read every five seconds, and keeps what hasn't changed", async () => {
+  it("reads a busy channel at most every five seconds, and keeps messages that haven't changed", async () => {
     service.post("first");
     await open();
     const [first] = store.view.get().messages;
@@ -107,7 +107,7 @@ describe("reading", () => {
     expect(shown()).toEqual(service.stored.slice(30).flatMap(({ text, deletedAt }) => (deletedAt ? [] : text)));
   });
 
-  it("leaves no hole after a gap, not behind an own message nor a late older page", async () => {
+  it("leaves out no message after an interruption, whatever was sent or loaded meanwhile", async () => {
     postMany(130, "old ");
     await open();
     const held = holdRequests(service.requests.listChannelMessages);
@@ -127,7 +127,7 @@ describe("reading", () => {
     expect(shown()).toEqual(service.stored.map(({ text }) => text));
   });
 
-  it("pages back no further than it may, and ends at a failure", async () => {
+  it("loads no more older pages than allowed, and stops at a failure", async () => {
     postMany(400);
     await open();
     const findFirst = (maxPages?: number) =>
@@ -168,7 +168,7 @@ describe("writing", () => {
     expect(emojis()).toEqual(["👍"]);
   });
 
-  it("undoes nothing in another account", async () => {
+  it("restores no deleted message after the account has changed", async () => {
     const message = service.post("a");
     await open();
     await deleteMessage(store, message);
@@ -179,7 +179,7 @@ describe("writing", () => {
 });
 
 describe("sending", () => {
-  it("shows a message once under one key when a page overtakes the answer, even if that is lost", async () => {
+  it("shows a sent message once, even if a reload brings it before its answer, or the answer is lost", async () => {
     service.post("ok", { authorId: "maja" });
     await open();
     const held = holdRequests(service.requests.createChannelMessage);
@@ -209,7 +209,7 @@ describe("sending", () => {
     expect(shown()).toEqual(["hello", "hello"]);
   });
 
-  it("stores quick messages in their order, and takes none that still waits for one of the service's", async () => {
+  it("sends quick messages in their order, and tells equal ones apart", async () => {
     await open();
     const held = holdRequests(service.requests.createChannelMessage);
     const [first] = ["ok", "ok", "then"].map((text) => send(text));
@@ -248,7 +248,7 @@ describe("sending", () => {
     expect(store.view.get().messages).toMatchObject([{ deliveryStatus: "failed", driveLinks: [{ name: "Plan" }] }]);
   });
 
-  it("asks no more for what failed with files once its text is copied, and drops it when it is written again", async () => {
+  it("counts a failed message with files as saved once its text is copied or written again", async () => {
     await open();
     const plan = () => [new File(["x"], "plan.pdf")];
     service.requests.createChannelMessage.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
@@ -263,7 +263,7 @@ describe("sending", () => {
     expect(shown()).toEqual(["plans", "plans"]);
   });
 
-  it("leaves the stored message alone when an upload fails, and stops there", async () => {
+  it("keeps a message whose upload failed, and sends no further files", async () => {
     await open();
     const held = holdRequests(service.requests.uploadChannelMessageAttachment);
     const { done } = send(
@@ -322,7 +322,7 @@ describe("sending", () => {
     expect(shown()).toEqual(["plans failed", "plans"]);
   });
 
-  it("posts once without a row too, and remembers what a reply answers", async () => {
+  it("stores a message once when its answer was lost, also from a screen without rows", async () => {
     await open();
     const held = holdRequests(service.requests.createChannelMessage);
     const replyPreview = { messageId: "m0", text: "Ready?", deleted: false };

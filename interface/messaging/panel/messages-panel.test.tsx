@@ -105,7 +105,7 @@ it("sends nothing on the Enter that ends a composition, and ends the typing with
   expect(service.requests.signalChannelTyping.mock.calls.map(([, , body]) => body.isTyping)).toEqual([true, false]);
 });
 
-it("tells of a failed send in its own channel, and elsewhere in a toast", async () => {
+it("shows a failed message in its own channel, and a toast in others", async () => {
   open({ channels: [aChannel("general"), aChannel("docks", { position: 1 })], query: "&channel=general" });
   const held = holdRequests(service.requests.createChannelMessage);
   const send = async (text: string) => {

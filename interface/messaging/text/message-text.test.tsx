@@ -68,7 +68,7 @@ it("draws a link that stands alone as a card", () => {
   screen.getByText("Open the task");
 });
 
-it("colours code later, names its language, and leaves an endless line plain", async () => {
+it("colours code and names its language, but leaves a very long line plain", async () => {
   const endless = draw(`\`\`\`js\nconst a = "${"a".repeat(1000)}"\`\`\``);
   const json = draw('```\n{ "docks": [1, 2], "open": true, "name": "<b>" }\n```');
   await screen.findByText("json");

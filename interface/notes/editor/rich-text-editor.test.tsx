@@ -81,7 +81,7 @@ it.each([
   expect(document.querySelectorAll("[data-mention-id]")).toHaveLength(mentions);
 });
 
-it("names each chip by its own answer, without a step to undo or a move of the caret", async () => {
+it("shows each design link's own name once it is known, without moving the caret", async () => {
   const answers: ((item: FigmaResolvedItem) => void)[] = [];
   installBridge({ figma: { resolve: () => new Promise((resolve) => answers.push(resolve)) } });
   const { editor } = open("<p></p>");
@@ -114,7 +114,7 @@ it("inserts the address as text for a link without a selection, and doesn't link
   expect([link.textContent, link.getAttribute("href")]).toEqual([address, address]);
 });
 
-it("follows no link of a disabled text by itself, and leads the arrow keys round its toolbar", () => {
+it("opens no link in the window itself, and moves through the toolbar with the arrow keys", () => {
   open('<p><a href="https://example.org/">there</a></p>', { disabled: true, showLists: false });
   expect(fireEvent.click(screen.getByText("there"))).toBe(false);
   const bold = screen.getByRole("button", { name: "Bold" });

@@ -111,7 +111,7 @@ it("opens the next new note while the last is still being stored, and stores bot
   expect([notes.create.mock.calls.length, hasUnsavedWork()]).toEqual([2, false]);
 });
 
-it("takes a draft back that is deleted while it is being stored", async () => {
+it("deletes a new note that is removed while it is being stored", async () => {
   const { notes, titles } = await open(named("First"), "?create=1");
   const held = holdRequests(notes.create);
   typeTitle("Oat");
@@ -132,7 +132,7 @@ it("pins at once, and takes back only the pin when that fails", async () => {
   screen.getByRole("alert");
 });
 
-it("takes the warning away with what couldn't be saved", async () => {
+it("hides the warning when the text that couldn't be saved is taken back", async () => {
   const { notes } = await open(named("First"));
   const [saves, creates] = [holdRequests(notes.update), holdRequests(notes.create)];
   typeTitle("First!");
@@ -175,7 +175,7 @@ it("writes on in the text after Enter in the title, but not while a word is bein
   ]);
 });
 
-it("lets no late answer of an upload bring old text back, and copies what is on screen", async () => {
+it("keeps newer text when an upload is answered late, and copies the text that is shown", async () => {
   const first = aNote({ title: "First", updatedAt: "2026-01-05T08:00:00.000Z" });
   const { notes, titles } = await open([first]);
   const held = holdRequests(notes.uploadAttachment);
@@ -228,7 +228,7 @@ it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", as
   expect(hasUnsavedWork()).toBe(false);
 });
 
-it("deletes of a range only what the search shows, and stops at a failure", async () => {
+it("deletes only selected notes that the search shows, and stops at a failure", async () => {
   const { notes, titles } = await open(named("Oat 1", "Rye", "Oat 2", "Oat 3"));
   const held = holdRequests(notes.delete);
   fireEvent.change(screen.getByLabelText("Search notes"), { target: { value: "oat" } });

@@ -21,7 +21,7 @@ const summaryOf = (checkIns: [date: string, count: number][], currentStreak = 0)
   ],
 });
 
-it("tells each day's state, and begins with a check-in from before the habit was made", () => {
+it("shows for each day whether the habit was done, missed or not due", () => {
   const createdAt = new Date(2026, 2, 7, 12).toISOString();
   const habit = aHabit("h", { frequency: "weekly", daysOfWeek: [1, 3, 5], createdAt });
   const cells = buildHabitHistoryCells(habit, summaryOf([["2026-03-03", 1]]), MONDAY, 10);
@@ -29,7 +29,7 @@ it("tells each day's state, and begins with a check-in from before the habit was
   expect(formatHabitHistorySummary(cells)).toBe("Last 10 days: 1 done, 2 missed");
 });
 
-it("counts a range back over a leap day", () =>
+it("counts 14 days back over a leap day", () =>
   expect(habitSummaryRange(new Date(2028, 2, 1))).toEqual({ from: "2028-02-17", to: "2028-03-01" }));
 
 it.each([

@@ -121,7 +121,7 @@ describe("habits", () => {
     expect(api.habits.summary).toHaveBeenCalledExactlyOnceWith("2026-02-04", "2026-03-05");
   });
 
-  it("keeps the records that a check-in and its reload leave alone", async () => {
+  it("doesn't redraw other habits after a check-in", async () => {
     const { habits } = await open({ habits: [aHabit("a"), aHabit("b")] });
     const other = habits().summary?.habits[1];
     await settle(() => habits().toggleCheckIn("a"));
@@ -129,7 +129,7 @@ describe("habits", () => {
     expect(habits().habits[1]).toBe(other?.habit);
   });
 
-  it.each(ZONES)("goes on with the new day after midnight in %s", async (zone) => {
+  it.each(ZONES)("checks in for the new day after midnight in %s", async (zone) => {
     liveAt(zone, "2026-03-05T23:59");
     const { habits } = await open({ habits: [aHabit("a")] });
     await settle(() => habits().toggleCheckIn("a"));
@@ -166,7 +166,7 @@ describe("routines", () => {
     expect(stepsOf(service.completions.all())).toEqual(["cb"]);
   });
 
-  it("goes on after a completion that could not be stored", async () => {
+  it("takes back only the step of a routine that couldn't be saved", async () => {
     const { api, service, routines } = await open({ routines: [MORNING] });
     await settle(() => routines().toggleRoutineStep("r", "a"));
     api.routines.complete.mockRejectedValueOnce({ code: "FORBIDDEN", message: "No" });
@@ -180,7 +180,7 @@ describe("routines", () => {
     expect([service.completions.all(), routines().completions]).toEqual([[], []]);
   });
 
-  it.each(ZONES)("leaves yesterday's completion alone, also before the new day is noticed, in %s", async (zone) => {
+  it.each(ZONES)("keeps yesterday's ticked steps when a routine is ticked right after midnight in %s", async (zone) => {
     liveAt(zone, "2026-03-05T23:59");
     const { service, routines } = await open({ routines: [MORNING] });
     await settle(() => routines().toggleRoutineStep("r", "a"));
@@ -190,7 +190,7 @@ describe("routines", () => {
     expect(stepsOf(routines().completions)).toEqual(["b"]);
   });
 
-  it("leaves the former completion alone when the service's day turns before the device's", async () => {
+  it("keeps the ticked steps of a day that has ended for the service but not for the device", async () => {
     liveAt("America/Los_Angeles", "2026-03-05T15:59");
     const { api, service, routines } = await open({ routines: [MORNING] });
     await settle(() => routines().toggleRoutineStep("r", "a"));
@@ -224,7 +224,7 @@ describe("routines", () => {
 });
 
 describe("goals", () => {
-  it("builds each list of milestones in its turn, so that a failure takes back only its own tick", async () => {
+  it("takes back only the tick of the milestone that couldn't be saved", async () => {
     const { api, service, goals } = await open({ goals: [aGoal("g", { a: false, b: false, c: false })] });
     const held = holdRequests(api.goals.update);
     for (const milestone of ["a", "b", "c"]) {

@@ -31,7 +31,7 @@ it.each([
   [{ frequency: "monthly", interval: 4, daysOfWeek: [] }, "Every 4 months"],
 ] as const)("words %j", (repeat, words) => expect(formatCustomRepeatSummary(repeat)).toBe(words));
 
-it("names the presets after the start", () => {
+it("names the presets for repeating by the start date", () => {
   const labels = buildRecurringRepeatPresets("2026-03-11").map(({ label }) => label);
   expect(labels).toEqual(["Every day", "Every weekday", "Every Wednesday", "Every month on the 11th"]);
 });
@@ -43,7 +43,7 @@ it("renames a rule without moving it, or touching what the form doesn't show", a
   expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", { title: "Check-up" });
 });
 
-it("turns a weekly preset custom when the start moves, and wants a day", async () => {
+it("keeps the weekday of a weekly rule when its start moves, and requires at least one", async () => {
   const { api } = await show(aRule({ daysOfWeek: [2] }), "/?recurring=r1");
   press("Repeat: Every day");
   press("Every Wednesday", "menuitemradio");
@@ -86,7 +86,7 @@ it("opens the rule of a task that belongs to the other workspace", async () => {
   screen.getByRole("dialog", { name: "Edit recurring task" });
 });
 
-it("pauses with the status alone", async () => {
+it("sends only the status when a rule is paused", async () => {
   const { api } = await show(aRule());
   await settle(() => press("Pause Stand-up", "switch"));
   expect(api.update).toHaveBeenCalledExactlyOnceWith("r1", { status: "paused" });

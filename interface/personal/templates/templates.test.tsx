@@ -54,7 +54,7 @@ it.each([
   ["-3", { defaultDueOffsetDays: 0 }],
   ["400", { defaultDueOffsetDays: 400 }],
   ["2", {}],
-])("sends of the due offset %j what differs, and no blank title", async (typed, sent) => {
+])("sends only the changed fields of a template, here the due offset %j", async (typed, sent) => {
   const { templates } = await show();
   press(/^Bike service/);
   fill("Title", "   ");
@@ -81,7 +81,7 @@ it.each(["answer", "fail"] as const)("leaves another template's dialog alone at 
   expect(document.querySelectorAll(".ui-toast--error")).toHaveLength(end === "fail" ? 1 : 0);
 });
 
-it("makes what a saved template describes once when its answer was lost, and anew when it is used again", async () => {
+it("creates a template's items once if the answer was lost, and again when it is used again", async () => {
   const { templates, tasks } = await show();
   templates.apply.mockImplementationOnce(async () => {
     await tasks.create({ title: "Bike service", lifeContext: "personal" });
@@ -130,7 +130,7 @@ it("adds a starter's task, with its sub tasks, to the tasks that are there", asy
   expect(store().tasks).toMatchObject([{ title: "Weekly review", subtasks: { length: 3 } }, { title: "Old" }]);
 });
 
-it("goes on with a project that failed halfway, unless it is gone", async () => {
+it("continues a template's project that failed halfway, unless it was deleted", async () => {
   const { tasks, projects } = await show();
   const apply = () => act(() => applyTemplate(PERSONAL_SCOPES.personal, "starter:content-calendar").catch(() => {}));
   const failHalfway = () => {

@@ -8,7 +8,7 @@ import { fill, heldAnswer, press, pressWhenShown } from "../../testing/steps";
 
 const isDisabled = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name }).disabled;
 
-it("leaves a bio alone that was written elsewhere, and tells of a refusal that belongs to no field on show", async () => {
+it("doesn't overwrite a bio that was changed elsewhere, and shows errors of fields that it doesn't have", async () => {
   const updateProfile = vi
     .fn<Bridge["auth"]["updateProfile"]>()
     .mockImplementation(refuse("VALIDATION_ERROR", { bio: ["The bio isn't allowed."] }));
@@ -45,7 +45,7 @@ it("tells a refused change of address in its row", async () => {
   await screen.findByText("You already have a pending email change. Check your inbox.");
 });
 
-it("claims nothing and deletes nothing while the sign-in methods aren't known", async () => {
+it("doesn't offer to delete the account until its sign-in methods are loaded", async () => {
   await openSettings("panel=profile", { auth: { getAuthMethods: refuse("FORBIDDEN") } });
   await screen.findByLabelText("Display name");
   await act(async () => {});
@@ -57,7 +57,7 @@ it("claims nothing and deletes nothing while the sign-in methods aren't known", 
   expect(isDisabled("Continue")).toBe(true);
 });
 
-it("asks an account without a password for the word alone, and tells a failure also after Escape", async () => {
+it('asks an account without a password only for the word "DELETE", and shows a failure after Escape too', async () => {
   const answer = heldAnswer<never>();
   const deleteAccount = vi.fn(() => answer.promise);
   const getAuthMethods: Bridge["auth"]["getAuthMethods"] = async () => ({

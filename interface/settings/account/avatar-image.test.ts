@@ -9,7 +9,7 @@ it.each([
   expect(Object.values(fitAvatarSize({ width, height }))).toEqual(fitted);
 });
 
-it("takes the best quality that is small enough, and gives up after the last", () => {
+it("saves a profile picture in the best quality that is small enough", () => {
   const encode = (quality: number) => String(quality).padEnd(quality > 0.55 ? 80_001 : 80_000);
   expect(encodeAvatar(encode).trim()).toBe("0.55");
   expect(() => encodeAvatar(() => "x".repeat(80_001))).toThrow("Image is too large after compression.");

@@ -11,7 +11,7 @@ async function choose(field: string, option: string) {
   await pressWhenShown(option, "option");
 }
 
-it("stores and tells only what changes, and writes over nothing that was changed elsewhere", async () => {
+it("saves only preferences that have changed, and keeps those that were changed elsewhere", async () => {
   await openSettings("panel=preferences");
   await pressWhenShown("System");
   await choose("Default workspace", "Personal");
@@ -29,7 +29,7 @@ it("stores and tells only what changes, and writes over nothing that was changed
   expect(stored.map((key) => localStorage.getItem(key))).toEqual(["ptt", "k", "inbox"]);
 });
 
-it("tells of a new language in that language, also when it was chosen already", async () => {
+it('says "Saved" in the new language', async () => {
   await openSettings("panel=preferences");
   const { i18n } = await import("../../base/i18n");
   i18n.addCatalog("de", { Saved: "Gespeichert", Language: "Sprache" });

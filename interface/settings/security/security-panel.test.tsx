@@ -36,7 +36,7 @@ it("shows an error instead of the sign-in methods until they are loaded, and kee
   screen.getByText(ON);
 });
 
-it("sends the sixth digit once and only with a password, keeps a rejected proof, and forgets it on closing", async () => {
+it("sends the code to turn off two-step verification once, and only with a password", async () => {
   const disableTotp = mock("disableTotp").mockImplementation(refuse("MFA_CODE_INVALID"));
   await openSettings("panel=security", { auth: { getAuthMethods: async () => WITH_AUTHENTICATOR, disableTotp } });
   await pressWhenShown("Turn off");
@@ -109,7 +109,7 @@ it("says of a cancelled passkey prompt only that no passkey was added", async ()
   expect(registerPasskey).toHaveBeenCalledExactlyOnceWith("Passkey");
 });
 
-it("mails the link for a new password only for the right one, and begins anew afterwards", async () => {
+it("sends the e-mail for a new password only with the right current one", async () => {
   const requestPasswordChange = mock("requestPasswordChange")
     .mockImplementationOnce(refuse("INVALID_CURRENT_PASSWORD"))
     .mockResolvedValue({ message: "" });

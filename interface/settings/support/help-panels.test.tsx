@@ -40,7 +40,7 @@ it("hides only closed tickets, and brings one back without opening it", async ()
   expect([settingsQuery(), localStorage.getItem("tarnivex.support.hiddenTicketIds")]).toEqual(["panel=support", "[]"]);
 });
 
-it("uses a crash's details for one opening only", async () => {
+it("fills a crash's details only into the first support request", async () => {
   storeSupportErrorPrefill({ subject: "Crash", body: "", attachLog: true, incident: { errorMessage: "Boom" } });
   await openSettings("panel=support&create=1");
   await screen.findByRole("region", { name: "Attached error details" });
@@ -77,7 +77,7 @@ it.each([
   expect([settingsQuery(), createTicket.mock.calls.length]).toEqual(["panel=privacy", 1]);
 });
 
-it("finishes a reply whose answer was lost, as soon as the thread shows it", async () => {
+it("counts a support reply whose answer was lost as sent once the ticket shows it", async () => {
   const messages: SupportTicketMessage[] = [];
   const replyToTicket = vi.fn<Bridge["support"]["replyToTicket"]>(async (_, { body }) => {
     const createdAt = new Date().toISOString();

@@ -18,7 +18,7 @@ it.each([
   expect(composeSupportTicketBody(text, incident, maxLength)).toBe(body);
 });
 
-it("sends the log first, goes on after a failure, and uploads nothing for another account", async () => {
+it("uploads the log before other files, goes on after a failure, and stops when the account changes", async () => {
   const sent: string[] = [];
   const createTicket = vi.fn(async () => createdTicket);
   const fail = (name: string) => {

@@ -4,7 +4,7 @@ import { expect, it, onTestFinished, vi } from "vitest";
 import { applyRateLimitBackoffUntil } from "../../base/rate-limit";
 import { formatRemainingTime, RateLimitBanner } from "./window-banners";
 
-it("counts a wait down, and is gone with it", () => {
+it("counts down the wait after a rate limit, and disappears with it", () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const { container } = render(<RateLimitBanner />);

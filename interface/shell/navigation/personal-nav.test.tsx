@@ -3,7 +3,7 @@ import { translateLabels } from "../../base/i18n";
 import { formatSidebarCount } from "../../kit/sidebar-count";
 import { countOpenTasks } from "./personal-nav";
 
-it("translates what people read of a table, and nothing else", () => {
+it("translates only the labels and hints of the navigation", () => {
   const icon = <i title="kept" />;
   const table = { label: null, items: [{ id: "a", label: "a", hint: "b", icon }] };
   const translated = translateLabels(table, (text) => text.toUpperCase());

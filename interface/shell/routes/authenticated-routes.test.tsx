@@ -84,7 +84,7 @@ it("keeps Today through other pages and workspaces, outside of the bar, but not 
   expect((await draft()).value).toBe("");
 });
 
-it("confines a page's failure to that page, and shows it after a slow start too", async () => {
+it("shows a failed page without breaking others, also after a slow start", async () => {
   resetWorkspaceBootstrap();
   vi.setSystemTime(Date.now() + APP_SHELL_SKELETON_DELAY_MS);
   const logged = vi.spyOn(console, "error").mockImplementation(() => {});

@@ -19,6 +19,6 @@ it.each([
   expect(bulkDuePatch(dayFromKey("2026-03-05"), "").patch(makeTask({ dueDate }))).toEqual(patch);
 });
 
-it("takes no category from a task that has none", () => {
+it("doesn't change tasks without a category when it removes categories", () => {
   expect(bulkCategoryPatch(null).patch(makeTask())).toBeNull();
 });

@@ -47,7 +47,7 @@ it("lists an all-day event on its own day west of Greenwich", async () => {
   await screen.findByText("Mar 12, 2025");
 });
 
-it("takes no notice of a late answer for the account that was left", async () => {
+it("ignores a late answer for a calendar account that is no longer chosen", async () => {
   const [ofWork, ofHome] = [held<ReturnType<typeof calendarsNamed>>(), held<ReturnType<typeof calendarsNamed>>()];
   await openDialog({ listConnectionCalendars: (id) => (id === work.id ? ofWork : ofHome).promise });
   fireEvent.click(await screen.findByLabelText("Calendar account"));
@@ -59,7 +59,7 @@ it("takes no notice of a late answer for the account that was left", async () =>
   screen.getByRole("radio", { name: "Family", checked: true });
 });
 
-it("brings the tasks in although it was closed meanwhile", async () => {
+it("shows imported tasks even if the dialog was closed meanwhile", async () => {
   const result = held<{ importedCount: number; skippedCount: number; taskIds: string[] }>();
   const { store, service } = await openDialog({ importConnectionCalendarEvents: () => result.promise });
   fireEvent.click(await screen.findByRole("button", { name: "Import selected" }));
@@ -71,7 +71,7 @@ it("brings the tasks in although it was closed meanwhile", async () => {
   expect(store().tasks).toEqual([task]);
 });
 
-it("says what became of an import after another calendar is chosen, and of a failed one after closing", async () => {
+it("says whether an import worked after another calendar was chosen or the dialog was closed", async () => {
   const importEvents = vi.fn(async () => ({ importedCount: 0, skippedCount: 1, taskIds: [] }));
   const imported = holdRequests(importEvents);
   const calendars = ["Own", "Family"].flatMap((name) => calendarsNamed(name).calendars);

@@ -51,7 +51,7 @@ it("adds a category once, and keeps the text of one that is refused", async () =
   expect(screen.queryByRole("alert")).toBeNull();
 });
 
-it("renames only to a new name, and goes back on Escape and on a failure", async () => {
+it("renames a category only to another name, and shows the old one after Escape or a failure", async () => {
   const { api, store, name } = await openManager();
   type(name, "   ", "Enter");
   type(name, "Other", "Escape");

@@ -51,7 +51,7 @@ function choose(select: RegExp, option: string) {
   click(option, "menuitemradio");
 }
 
-it("hides the link to an imported event, and saves it again as the last line", async () => {
+it("hides the link to an imported event in the description, but keeps it when saving", async () => {
   const source = "Source: https://calendar.google.com/event?eid=1";
   const { stored, store } = await openPanel({ description: `${source}\nRoom 4` });
   const field = screen.getByLabelText("Task description");
@@ -63,7 +63,7 @@ it("hides the link to an imported event, and saves it again as the last line", a
   expect(stored()?.description).toBe(`Room 5\n\n${source}`);
 });
 
-it("sends a cleared due date once, and gives a reminder a day", async () => {
+it("clears the due date with one request, and sets today's when a reminder is chosen", async () => {
   const { service, stored } = await openPanel({ dueDate: localIso("2026-03-12 14:00"), reminderMinutesBefore: 15 });
   fireEvent.change(screen.getByLabelText("Due date"), { target: { value: "" } });
   await act(async () => fireEvent.blur(screen.getByLabelText("Due date")));
@@ -74,7 +74,7 @@ it("sends a cleared due date once, and gives a reminder a day", async () => {
   await waitFor(() => expect(stored()).toMatchObject({ dueDate, reminderMinutesBefore: 60 }));
 });
 
-it("hands over a description that a conflict replaces", async () => {
+it("offers one's own description for copying when a conflict replaces it", async () => {
   const writeText = watchClipboard();
   const { service, task } = await openPanel({ description: "Old" });
   service.change(task.id, { description: "Theirs" });
@@ -119,7 +119,7 @@ it("gives a subtask and a tag back that can't be saved, and offers them for copy
   expect(writeText).toHaveBeenCalledWith("Print");
 });
 
-it("takes a refused sharing back and says why", async () => {
+it("takes back a change of the team's access that was refused, and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
   service.api.updateForTeam.mockRejectedValueOnce(REFUSED);
   choose(/^Team access/, "Can edit");
@@ -148,7 +148,7 @@ it("asks before a task becomes private, and tells a failure in the question", as
   expect(stored()).toMatchObject({ visibility: "private", assigneeId: null });
 });
 
-it("leaves its keys to fields, menus, dialogs and earlier listeners", async () => {
+it("doesn't delete a task when Backspace is pressed in a field, menu or dialog", async () => {
   const { store, stored } = await openPanel();
   fireEvent.keyDown(screen.getByLabelText("Task title"), { key: "Backspace" });
   click(/^Status/);
@@ -226,7 +226,7 @@ it("duplicates a task under its new title, even if that isn't saved yet", async 
   expect(service.api.create.mock.lastCall).toMatchObject([{ title: "Just typed" }]);
 });
 
-it("makes the template of the task as it was on show when that was asked for", async () => {
+it("saves a template of the task that was open when it was asked for, with the latest text", async () => {
   const [first, second] = [makeTask({ priority: "high" }), makeTask()];
   const create = vi.fn(() => new Promise<never>(() => {}));
   const setting = { tasks: [first, second], bridge: { templates: { create } } };

@@ -23,7 +23,7 @@ it.each([
   expect(onChange.mock.calls.map(([tags]) => tags)).toEqual(reported);
 });
 
-it("keeps a blank typed into a subtask, and removes an emptied one only when it is left", () => {
+it("keeps a blank at the end of a subtask while typing, and removes an empty one when it is left", () => {
   const onChange = vi.fn();
   render(<TaskChecklistEditor items={[{ id: "a", text: "Print", done: false, order: 0 }]} onChange={onChange} />);
   const field = screen.getByLabelText("Subtask");
@@ -35,7 +35,7 @@ it("keeps a blank typed into a subtask, and removes an emptied one only when it 
   expect(onChange).toHaveBeenCalledWith([]);
 });
 
-it("uses Escape for a half-typed subtask, and only then", () => {
+it("clears a half-typed subtask on Escape, and leaves the next one to the form", () => {
   render(<TaskChecklistEditor items={[]} onChange={vi.fn()} />);
   const field = screen.getByLabelText("New subtask");
   type(field, "Pri");

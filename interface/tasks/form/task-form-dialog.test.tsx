@@ -57,7 +57,7 @@ it("opens the closed fields on an estimate that can't be sent", async () => {
   screen.getByRole("group", { name: "More fields" });
 });
 
-it("sends nothing that is shared with nobody, and starts afresh at the next opening", async () => {
+it("requires somebody to share a restricted task with, and is empty when it is opened again", async () => {
   const { onSubmit, setOpen } = await openForm({
     showTeamVisibility: true,
     initialValues: { ...blank, visibility: "restricted" },
@@ -92,7 +92,7 @@ it.each<[TaskFormPatch, boolean]>([
   expect(isTaskFormDirty({ ...blank, ...patch }, blank)).toBe(dirty);
 });
 
-it("says what a recurring task can't keep, before that is lost", async () => {
+it("says which fields a recurring task is saved without", async () => {
   await openForm({ allowRecurring: true, initialValues: { ...blank, makeRecurring: true } });
   expect(screen.queryByText(/is saved without/)).toBeNull();
   type("Estimate in hours", "2");

@@ -69,7 +69,7 @@ describe("labels", () => {
     ["2025-12-30", "Dec 28, 2025 – Jan 3, 2026"],
   ])("the week of %s is %s", (day, label) => expect(formatCalPeriodLabel("week", at(day))).toBe(label));
 
-  it("doesn't skip February", () => {
+  it("moves from January 31 to February, not to March", () => {
     expect(shiftCalAnchor("month", at("2026-01-31"), 1)).toEqual(at("2026-02-28"));
   });
 });

@@ -27,7 +27,7 @@ describe("a new task", () => {
     expect(buildCreateFromForm(form(values), "personal").createPayload).toMatchObject(request);
   });
 
-  it("gets its estimate and its checklist in the second step", () => {
+  it("is created first, and then gets its estimate and checklist", () => {
     const checklistItems = [{ id: ANA, text: "First", done: false, order: 4 }];
     expect(buildCreateFromForm(form({ estimateHours: "0", checklistItems }), "personal").followUpPatch).toMatchObject({
       estimateHours: 0,
@@ -47,7 +47,7 @@ describe("a new task", () => {
 
   it("has each tag once", () => expect(parseTags("a, #b\nb\n,a,#")).toEqual(["a", "b"]));
 
-  it("that copies another starts anew", () => {
+  it("that copies a finished one is open again, without its estimate and project", () => {
     const done = makeTask({ status: "done", tags: ["a"], assigneeId: ANA, estimateHours: 2, projectId: ANA });
     const { createPayload, followUpPatch } = buildDuplicateTaskPayloads(done, "personal");
     const request = { ...createPayload, ...followUpPatch };
@@ -67,7 +67,7 @@ describe("a recurring task", () => {
   const recurring = (values: Partial<TaskFormValues>) =>
     buildRecurringFromForm(form({ dueDate: "2026-01-05", ...values }), "personal", TASK_CATEGORIES);
 
-  it("is due at nine unless a time is in use, and has weekdays only when weekly", () => {
+  it("is due at 9:00 if no time is chosen, and has weekdays only if it repeats weekly", () => {
     const monthly = recurring({ dueTime: "17:00", recurrenceFrequency: "monthly", recurrenceInterval: 45 });
     expect(createRecurringTaskRequestSchema.parse(monthly)).toEqual({
       title: "Plan",

@@ -21,7 +21,7 @@ function grouped(groupBy: TaskGroupBy, tasks: Task[]) {
 }
 
 describe("groups", () => {
-  it("by date end the week six days from today, and hold nothing done as overdue", () => {
+  it("by date include six days in this week, and no finished task in overdue", () => {
     const tasks = [
       makeTask({ title: "undated" }),
       due("seven", "2026-01-12"),
@@ -39,7 +39,7 @@ describe("groups", () => {
     ]);
   });
 
-  it("by status stand while empty and are in manual order, the newest first", () => {
+  it("by status are shown even if they are empty, with new tasks first", () => {
     const tasks = [
       makeTask({ title: "last", position: 1 }),
       makeTask({ title: "old" }),
@@ -90,7 +90,7 @@ describe("a move to a group", () => {
     expect(formValuesForGroup(groupBy, key, NOW)).toMatchObject(values);
   });
 
-  it("takes the whole selection along, where a move in a list takes what is in it", () => {
+  it("moves all selected tasks, while a move within a list takes only those of the list", () => {
     const selected = new Set(["x", "c", "a"]);
     expect(resolveMultiDragTaskIds("a", selected)).toEqual(["x", "c", "a"]);
     expect(resolveDragTaskIdsInList(["a", "b", "c"], "c", selected)).toEqual(["a", "c"]);

@@ -35,14 +35,14 @@ it.each([
   expect(writes).toHaveLength(count);
 });
 
-it("writes a long list only once, and upsets nothing when that breaks off", () => {
+it("numbers a long list only once, and keeps its order if that is interrupted", () => {
   const tasks = listOf(500, () => 0);
   const writes = move(tasks, 0, 2).writes ?? [];
   expect(idsOf(written(tasks, writes.slice(0, 300)))).toEqual(idsOf(tasks));
   expect(move(written(tasks, writes), 450, 10).writes).toHaveLength(1);
 });
 
-it("goes around a task that the user may not edit, or writes nothing", () => {
+it("changes no position of a task that the user may not edit", () => {
   const around = listOf(3, (index) => index);
   expect(move(around, 0, 2, (task) => task === around[0]).writes).toHaveLength(1);
   expect(move(around, 0, 1, (task) => task === around[0]).writes).toBeNull();

@@ -28,7 +28,7 @@ it.each([
   expect(address()).toBe("/before");
 });
 
-it("follows the history, and closes with its page", async () => {
+it("opens and closes the task panel with the window's history, and closes it with its page", async () => {
   const { store, go, back } = await open("/home");
   await act(async () => store().openTask(A));
   await back();

@@ -111,7 +111,7 @@ function TeamTabs() {
   );
 }
 
-it("leaves the address alone behind another tab, and returns with its view unless a link names one", async () => {
+it("doesn't change the address of another tab, and returns to the chosen view", async () => {
   const { store, address, go } = await renderOverTasks(<TeamTabs />, { at: TEAM_TASKS, scope: team });
   const messages = `/home/teams/${TEAM}?tab=messages`;
   act(() => store().setView("gantt"));

@@ -59,7 +59,7 @@ it.each([
   expect([open.mock.calls.length, declined.mock.calls.length, flow.read().phase]).toEqual([0, 1, "idle"]);
 });
 
-it("opens an id once, and of those that come during a decision only the last", async () => {
+it("opens each connection request once, and after a decision only the latest", async () => {
   const { flow, getRequest } = await askFor();
   const denied = flow.deny();
   flow.close();
@@ -69,7 +69,7 @@ it("opens an id once, and of those that come during a decision only the last", a
   expect(getRequest.mock.calls.flat()).toEqual(["first", "third"]);
 });
 
-it("drops the answers that belong to a closed dialog or to the account before", async () => {
+it("ignores answers for a closed dialog or a previous account", async () => {
   const { flow } = await askFor("a");
   const approved = flow.approve();
   flow.abandon();

@@ -69,7 +69,7 @@ it("hides a user whom another device has already blocked", async () => {
   expect(blocked()).toEqual(["old", "new"]);
 });
 
-it("keeps the list over a failed reload, asks again on recovery, and keeps nothing for another account", async () => {
+it("keeps the list of blocked users after a failed reload, but not for another account", async () => {
   const { safety, blocked, listBlocks } = await start();
   listBlocks.mockRejectedValue(UNAVAILABLE);
   await act(() => safety.current.refreshBlocks({ blocked: blockOf("new") }));

@@ -5,7 +5,7 @@ import { JoinMeetingButton, JoinMeetingIconButton } from "./join-buttons";
 
 afterEach(cleanup);
 
-it("joins without touching what it stands on, and isn't there for an unsafe address", () => {
+it("joins a meeting without opening the row behind the button, and isn't shown for an unsafe address", () => {
   const open = vi.spyOn(window, "open").mockReturnValue(null);
   const touch = vi.fn();
   render(

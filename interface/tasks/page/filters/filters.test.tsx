@@ -73,7 +73,7 @@ it("applies a preset in place of the filters, and clears them with the search", 
   expect([search.value, store().filterPriority]).toEqual(["", "all"]);
 });
 
-it("never shows the presets of the workspace that was left, however late they come", async () => {
+it("hides the filter presets of another workspace, even if they are loaded late", async () => {
   const answers: ((answer: { filters: SavedFilter[] }) => void)[] = [];
   const { life } = await openFilters({ list: () => new Promise((resolve) => answers.push(resolve)) });
   await act(async () => answers.at(-1)?.({ filters: [preset("At home")] }));
