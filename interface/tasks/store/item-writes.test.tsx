@@ -47,7 +47,7 @@ async function open() {
   return { ...drawn, api };
 }
 
-it("sends a comment once, and gives a failed one back on its own after what was typed since", async () => {
+it("sends a comment once, and gives a failed one back on its own", async () => {
   const { store, service } = await open();
   const held = holdRequests(service.api.addComment);
   await settle(() => {
@@ -138,7 +138,7 @@ it("uploads a file to a new task as soon as the task exists", async () => {
   await waitFor(() => expect(store().tasks[0]).toMatchObject({ title: "New", attachments: [{ name: "notes.txt" }] }));
 });
 
-it("tells of an upload that was cut off, but not of one that the user cancelled", async () => {
+it("reports an interrupted upload, but not a cancelled one", async () => {
   const { store, api } = await open();
   const held = holdRequests(api.uploadAttachment);
   await settle(() => [store().uploadAttachment(A, file).catch(ignore), store().cancelAttachmentUpload()]);

@@ -61,7 +61,7 @@ describe("the list", () => {
     expect(teamTaskListCache.isFresh(teamTaskListCache.get(TEAM))).toBe(false);
   });
 
-  it("keeps the identity of all that a refresh has not changed, and of its actions", async () => {
+  it("doesn't redraw tasks that a refresh has not changed", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     const before = store();
     await settle(before.refresh);
@@ -85,7 +85,7 @@ describe("the list", () => {
     expect(store()).toBe(before);
   });
 
-  it("is fetched again for an event that came during a fetch", async () => {
+  it("is loaded again if a task changed elsewhere while it was being loaded", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     const held = holdRequests(service.api.list);
     await settle(store().refresh);
@@ -97,7 +97,7 @@ describe("the list", () => {
     expect(titles(store().tasks)).toEqual(["later", "b"]);
   });
 
-  it("hears of its own scope only, and catches up when the network is back", async () => {
+  it("is reloaded only for changes of its own workspace or team, and when the network is back", async () => {
     const { service } = await renderWithTasks(null, { tasks });
     service.api.list.mockClear();
     await settle(() => dispatchTasksDataChanged({ teamId: TEAM, force: true }));
@@ -116,7 +116,7 @@ describe("the list", () => {
     expect([titles(store().tasks), store().error]).toEqual([["a", "b"], expect.any(String)]);
   });
 
-  it("that changed while it wasn't shown is read when it is, however fresh it was", async () => {
+  it("that changed elsewhere while it was hidden is loaded when it is shown", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     await settle(() => store().setFilterProjectId(PROJECT));
     service.change(B, { title: "theirs" });
@@ -125,14 +125,14 @@ describe("the list", () => {
     expect(titles(store().tasks)).toEqual(["a", "theirs"]);
   });
 
-  it("comes with the categories as they were changed elsewhere a moment after it", async () => {
+  it("shows categories that were changed elsewhere right after it was loaded", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     service.api.listCategories.mockResolvedValue({ categories: [] });
     await settle(() => dispatchCategoriesDataChanged({ lifeContext: "personal" }));
     expect(store().categories).toEqual([]);
   });
 
-  it("under a filter shows at once, and never passes for the whole list", async () => {
+  it("under a filter is shown at once, but isn't stored as the whole list", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     const held = holdRequests(service.api.list);
     await settle(() => [store().setFilterPriority("high"), store().setFilterProjectId(PROJECT)]);
@@ -148,7 +148,7 @@ describe("the list", () => {
     ]);
   });
 
-  it("that was never loaded does not come to be by a create", async () => {
+  it("that was never loaded isn't stored with only a new task in it", async () => {
     const { store } = await renderWithTasks(null, { tasks, lockedProjectId: PROJECT });
     personalTaskListCache.invalidate("personal");
     await settle(() => store().createTask({ title: "new", projectId: PROJECT }));
@@ -173,7 +173,7 @@ describe("a long list", () => {
     return { ...drawn, changeElsewhere, reads: drawn.service.api.list, title: () => drawn.store().getTask(B)?.title };
   }
 
-  it("is read at once for a change elsewhere, and then once for all that follow during its rest", async () => {
+  it("is reloaded at once for a change elsewhere, and then once for all that follow during a pause", async () => {
     const { changeElsewhere, reads, title } = await open();
     for (const text of ["one", "two", "three"]) {
       changeElsewhere(text);
@@ -184,7 +184,7 @@ describe("a long list", () => {
     expect([title(), reads.mock.calls.length]).toEqual(["three", 2]);
   });
 
-  it("is read late and once for the echoes of own writes, which may have hidden a change", async () => {
+  it("is reloaded once, half a minute after one's own changes", async () => {
     const { store, service, reads, title } = await open();
     service.change(B, { title: "unannounced" });
     for (const status of ["done", "todo"] as const) {
@@ -223,7 +223,7 @@ describe("a long list", () => {
     expect(store().selectedTask?.title).toBe("theirs");
   });
 
-  it("waits in a hidden window until that shows", async () => {
+  it("isn't reloaded in a hidden window until it is shown", async () => {
     const { changeElsewhere, title } = await open();
     const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
     changeElsewhere("theirs");
@@ -243,7 +243,7 @@ describe("an import", () => {
       dispatchTasksDataChanged({ lifeContext: "personal", syncFromCache: true });
     });
 
-  it("shows without a fetch, and stays cached for a while where the service's list lacks it", async () => {
+  it("is shown without a reload, and kept for a while if the service doesn't list it yet", async () => {
     const { store } = await renderWithTasks(null, { tasks });
     await bringIn();
     expect(titles(store().tasks)).toEqual(["imported", "a", "b"]);
@@ -271,7 +271,7 @@ describe("an import", () => {
     expect(cached()).toEqual(["a", "b"]);
   });
 
-  it("into a list that isn't cached fetches that list", async () => {
+  it("into a list that was never loaded loads it", async () => {
     const { store, service } = await renderWithTasks(null, { tasks });
     service.stored.set(imported.id, imported);
     personalTaskListCache.clear();
@@ -281,7 +281,7 @@ describe("an import", () => {
 });
 
 describe("a task that the list lacks", () => {
-  it("is kept beside it while it is open, and written through its own team", async () => {
+  it("of a team can be changed while it is open", async () => {
     const foreign = makeTask({ title: "team's", teamId: TEAM });
     const { store, service } = await renderWithTasks(null, { tasks: [...tasks, foreign] });
     await settle(() => store().openTask(foreign.id));
@@ -331,14 +331,14 @@ describe("the view", () => {
     });
   });
 
-  it("of an archive shows completed tasks without storing that", async () => {
+  it("of the archive shows completed tasks without changing the stored setting", async () => {
     const { store } = await renderWithTasks(null, { archived: true });
     expect(store()).toMatchObject({ includeCompleted: true, composeInShell: false });
     await settle(() => store().setIncludeCompleted(false));
     expect(localStorage.getItem("tarnivex.tasks.includeCompleted")).toBeNull();
   });
 
-  it("leaves nothing of one account to the next", async () => {
+  it("starts without filters and open tasks for the next account", async () => {
     const { store } = await renderWithTasks(null, { tasks });
     await settle(() => [store().openTask(A), store().setFilterProjectId(PROJECT), store().startCreate()]);
     await settle(notifyAccountSessionReset);
@@ -359,7 +359,7 @@ describe("the form", () => {
     expect(service.api.create).not.toHaveBeenCalled();
   });
 
-  it("saves once, can't be closed meanwhile, and stays open after a failure", async () => {
+  it("saves a task once, and stays open until that has succeeded", async () => {
     const { store, service } = await renderWithTasks(null);
     const held = holdRequests(service.api.create);
     await settle(() => [

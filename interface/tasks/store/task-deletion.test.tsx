@@ -38,7 +38,7 @@ it("hides at once and sends nothing when undone", async () => {
   expect([ids(), sent()]).toEqual([[A, B, C], []]);
 });
 
-it("takes its toast away from under the pointer when it runs, and outlives its store", async () => {
+it('sends a delete after its time even if the pointer is on "Undo" or the page was left', async () => {
   const { store, sent, unmount } = await open();
   await settle(() => store().deleteTask(A));
   fireEvent.pointerEnter(screen.getByRole("status"));
@@ -66,7 +66,7 @@ it("brings back only what was not deleted when one of several fails", async () =
   screen.getByRole("alert");
 });
 
-it("deletes a placeholder's task once that exists", async () => {
+it("deletes a new task that was removed while it was being created", async () => {
   const { store, service, ids } = await open();
   const held = holdRequests(service.api.create);
   await settle(() => store().createTask({ title: "Mistake" }));
@@ -77,7 +77,7 @@ it("deletes a placeholder's task once that exists", async () => {
   expect([...service.stored.keys()]).toEqual([A, B, C]);
 });
 
-it("sends all at once when the window closes, also the rest of a batch that has begun", async () => {
+it("sends all waiting deletes at once when the window closes", async () => {
   const { store, service, sent } = await open();
   const held = holdRequests(service.api.delete);
   await settle(() => store().deleteTasks([A, B]));
@@ -90,7 +90,7 @@ it("sends all at once when the window closes, also the rest of a batch that has 
   }
 });
 
-it("runs before the account is left, which waits three seconds at most", async () => {
+it("sends waiting deletes before the account changes, and waits for them for three seconds at most", async () => {
   const { store, service, sent } = await open();
   const held = holdRequests(service.api.delete);
   const left = vi.fn();
@@ -108,7 +108,7 @@ it("runs before the account is left, which waits three seconds at most", async (
   expect(screen.queryByRole("alert")).toBeNull();
 });
 
-it("is dropped when the session ends by itself", async () => {
+it("sends no waiting delete after the session has ended by itself", async () => {
   const { store, sent } = await open();
   await settle(() => store().deleteTask(A));
   await settle(clearClientDataCaches);
@@ -116,7 +116,7 @@ it("is dropped when the session ends by itself", async () => {
   expect(sent()).toEqual([]);
 });
 
-it("leaves out, and tells of, what the user may not delete", async () => {
+it("deletes only tasks that the user may delete, and reports the others", async () => {
   const teamId = testId(50);
   const tasks = [
     makeTask({ id: A, teamId, userId: maja.id, visibility: "private", title: "Mine" }),

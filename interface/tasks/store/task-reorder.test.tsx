@@ -37,7 +37,7 @@ describe("a reorder", () => {
     expect(shown("position")).toEqual([0, 0, 2, 3, 4]);
   });
 
-  it("of a long list rests between its stints, holds up nothing else, and gets past a deleted task", async () => {
+  it("of a long list is sent with pauses, doesn't delay other changes, and skips deleted tasks", async () => {
     const long = Array.from({ length: 150 }, () => makeTask());
     const short = [makeTask({ id: A, position: 0 }), makeTask({ id: B, position: 1 })];
     const { store, service } = await renderWithTasks(null, { tasks: [...long, ...short] });
@@ -80,7 +80,7 @@ describe("a reorder", () => {
       }
     }
 
-    it("goes on in the next run, with the drag behind it, around what has changed since", async () => {
+    it("is continued after a restart, without undoing later changes", async () => {
       const before = await begin();
       await settle(() => before.store().reorderTasks([second, third, first, fourth, ...rest], 3, 0));
       before.unmount();
@@ -105,7 +105,7 @@ describe("a reorder", () => {
       expect(Object.keys(localStorage).join()).not.toContain("unfinishedOrders");
     });
 
-    it("outlasts a service that is away", async () => {
+    it("is continued when the service is back", async () => {
       const { store, service } = await begin();
       service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
       await wait(3);
@@ -114,7 +114,7 @@ describe("a reorder", () => {
       expect(service.api.update).toHaveBeenCalledTimes(248 + 1);
     });
 
-    it("says so when it is refused, and is not tried again", async () => {
+    it("is taken back with a message if it is refused", async () => {
       const { store, service } = await begin();
       service.api.update.mockRejectedValueOnce({ code: "FORBIDDEN" });
       await wait(1);
@@ -124,7 +124,7 @@ describe("a reorder", () => {
     });
   });
 
-  it("that follows a failing one still arrives whole", async () => {
+  it("is sent completely, even if the one before has failed", async () => {
     const { store, service, order } = await openFiveTasks();
     const serve = service.api.update.getMockImplementation() ?? window.tasks.update;
     const held = holdRequests(service.api.update);

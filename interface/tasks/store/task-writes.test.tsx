@@ -14,7 +14,7 @@ import { personalTaskListCache } from "./list-caches";
 const ignore = () => {};
 
 describe("updates", () => {
-  it("of one task wait for each other and expect what the one before left; other tasks don't wait", async () => {
+  it("of one task are sent one after another, but don't delay those of other tasks", async () => {
     const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
@@ -30,7 +30,7 @@ describe("updates", () => {
     expect(store().getTask(A)?.estimateHours).toBe(15);
   });
 
-  it("go on after a failed one, expecting what it did not change", async () => {
+  it("are sent after a failed one, with the values that it left unchanged", async () => {
     const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
@@ -59,7 +59,7 @@ describe("updates", () => {
     expect(store().getTask(A)).toMatchObject({ title: "theirs", priority: "high" });
   });
 
-  it("keep an `expected` of their own, but for what an own write was still changing", async () => {
+  it("send the values that the user saw, so that the service can detect conflicts", async () => {
     const { store, patches } = await openFiveTasks();
     await settle(() => {
       void store().updateTask(A, { title: "one", expected: { title: "a" } });
@@ -71,7 +71,7 @@ describe("updates", () => {
     expect(patches().map(({ expected }) => expected?.title)).toEqual(["a", "long ago", "one"]);
   });
 
-  it("keep what a colleague has changed in the same list, before anybody has told of it", async () => {
+  it("keep a colleague's changes of the same subtasks, tags or people that the client hasn't heard of", async () => {
     const subtask = (id: string, order: number) => ({ id, text: id, done: false, order });
     const [a, b] = [subtask("a", 0), subtask("b", 1)];
     const visibility = "restricted";
@@ -105,7 +105,7 @@ describe("updates", () => {
     });
   });
 
-  it("of one list go out in turn, as they are on screen, when the window closes", async () => {
+  it("of subtasks, tags or people are sent as shown when the window closes", async () => {
     const { store, service, patches } = await openFiveTasks();
     holdRequests(service.api.get);
     await settle(() => {
@@ -117,7 +117,7 @@ describe("updates", () => {
     expect(patches()).toEqual([{ tags: ["one"] }, { tags: ["one", "two"] }]);
   });
 
-  it("that wait go out together when the window closes, and never for another account", async () => {
+  it("that wait are sent together when the window closes, but not for another account", async () => {
     const { store, service, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() => {
@@ -193,7 +193,7 @@ describe("updates", () => {
 });
 
 describe("moves", () => {
-  it("show at once, and a failure takes back its own alone, in whatever order the answers come", async () => {
+  it("are shown at once, and a failed one takes back only itself, in whatever order the answers come", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     const untouched = store().tasks[4];
@@ -210,7 +210,7 @@ describe("moves", () => {
     expect(store().tasks[4]).toBe(untouched);
   });
 
-  it("never flicker through an earlier state, and end at what the service has", async () => {
+  it("never show an earlier state in between, and end with what the service has", async () => {
     const { store, service, shown, patches } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     await settle(() =>
@@ -234,7 +234,7 @@ describe("moves", () => {
     expect(shown("status")[0]).toBe("inprogress");
   });
 
-  it("are not in conflict with a colleague who has done the same", async () => {
+  it("cause no conflict if a colleague has made the same change", async () => {
     const { store, service, shown } = await openFiveTasks();
     holdRequests(service.api.list);
     service.change(A, { status: "done" });
@@ -243,7 +243,7 @@ describe("moves", () => {
     expect([shown("status")[0], failed.mock.calls]).toEqual(["done", []]);
   });
 
-  it("hold events back, and make up for them with one refresh", async () => {
+  it("delay the reload for changes elsewhere, and are followed by a single one", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.update);
     service.api.list.mockClear();
@@ -257,7 +257,7 @@ describe("moves", () => {
     expect(shown("title")[1]).toBe("theirs");
   });
 
-  it("are not undone by a list that was read before them and arrives after them", async () => {
+  it("aren't undone by a list that was requested before them", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.list);
     await settle(() => store().refresh());
@@ -271,7 +271,7 @@ describe("moves", () => {
 });
 
 describe("a new task", () => {
-  it("stands first at once, is cached only when stored, and takes along what was done to it meanwhile", async () => {
+  it("is shown first at once, and keeps what was changed while it was being stored", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() => store().createTask({ title: "new" }));
@@ -291,7 +291,7 @@ describe("a new task", () => {
     expect(store().selectedTask).toMatchObject({ id: stored?.id, status: "done" });
   });
 
-  it("is not reopened by its own details when it was ticked before it was stored", async () => {
+  it("stays done if it was ticked before it was stored", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() =>
@@ -302,7 +302,7 @@ describe("a new task", () => {
     expect([...service.stored.values()].at(-1)).toMatchObject({ title: "new", status: "done" });
   });
 
-  it("that fails sends no details", async () => {
+  it("that can't be created sends no further request", async () => {
     const { store, service, patches } = await openFiveTasks();
     service.api.create.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
     const request = { createPayload: { title: "new" }, followUpPatch: { estimateHours: 2 } };
@@ -310,7 +310,7 @@ describe("a new task", () => {
     expect([patches(), screen.getAllByRole("alert").length]).toEqual([[], 1]);
   });
 
-  it("that fails takes only itself away, and says so", async () => {
+  it("that can't be created disappears with a message, without other new tasks", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
     await settle(() => ["one", "two"].map((title) => store().createTask({ title }).catch(ignore)));
@@ -320,7 +320,7 @@ describe("a new task", () => {
     screen.getByRole("alert");
   });
 
-  it("stays when its details fail, without a word of success", async () => {
+  it("stays if only its details can't be saved, and shows no success", async () => {
     const { store, service, shown } = await openFiveTasks();
     service.api.update.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
     await settle(() =>

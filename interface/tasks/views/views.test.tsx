@@ -45,7 +45,7 @@ const button = (name: string | RegExp, where: HTMLElement = document.body) =>
 const menuLabels = () => screen.getAllByRole("menuitem").map((item) => item.querySelector(".clip")?.textContent);
 
 describe("the list", () => {
-  it("moves on to the next day while it stands open", async () => {
+  it("shows yesterday's tasks as overdue after midnight while it stays open", async () => {
     vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"], shouldAdvanceTime: true });
     onTestFinished(() => void vi.useRealTimers());
     await show(LIST, [dueToday("Soon late")]);
@@ -85,7 +85,7 @@ describe("the list", () => {
     expect(screen.queryByText("No tasks yet")).toBeNull();
   });
 
-  it("keeps what is far off closed until the user opens it", async () => {
+  it('keeps the group "Anytime" closed until the user opens it', async () => {
     await show(LIST, [makeTask({ title: "Some day" })]);
     expect(screen.queryByText("Some day")).toBeNull();
     fireEvent.click(button("Anytime, 1"));
@@ -144,7 +144,7 @@ describe("the list", () => {
     expect(store().tasks).toMatchObject([{ status: "todo" }]);
   });
 
-  it("gives d to the focused row before the open task, and to nobody after it", async () => {
+  it('marks the focused task as done with "d", not the open one', async () => {
     const [one, two] = [dueToday("One"), dueToday("Two")];
     const { store, update } = await show(LIST, [one, two]);
     act(() => store().openTask(two.id));
@@ -154,7 +154,7 @@ describe("the list", () => {
 });
 
 describe("the selection", () => {
-  it("completes what is open, counts all, and takes it back", async () => {
+  it("completes all selected tasks, and can take that back", async () => {
     const tasks = [dueToday("One"), dueToday("Two", { status: "inprogress" }), dueToday("Three", { status: "done" })];
     const { store, update } = await show(LIST, tasks);
     act(() => store().setIncludeCompleted(true));
@@ -170,7 +170,7 @@ describe("the selection", () => {
     );
   });
 
-  it("stays when a change fails", async () => {
+  it("stays selected when a change fails", async () => {
     const { update } = await show(LIST, [dueToday("One")]);
     update.mockRejectedValue(REFUSED);
     fireEvent.click(rowOf("One"), { ctrlKey: true });

@@ -67,7 +67,7 @@ it("shows two moves at once through the service's events, and sends no more of t
   expect(updateChannel.mock.calls).toEqual([["team", "bb", { position: 10 }]]);
 });
 
-it("keeps the editor as typed when its save fails, and asks before it is left", async () => {
+it("keeps a channel's edited fields if they can't be saved, and asks before they are lost", async () => {
   const updateChannel = vi
     .fn<Bridge["teams"]["updateChannel"]>(async () => aChannel("bb", { name: "quay" }))
     .mockRejectedValueOnce({ code: "INTERNAL_ERROR" });

@@ -189,7 +189,7 @@ describe("the dialog for a code", () => {
     await screen.findByText("Join as Guest");
   }
 
-  it("takes only the code's alphabet, closes gaps, and asks nothing about a short code", async () => {
+  it("accepts only characters that a code can have, and looks only complete codes up", async () => {
     const previewInvitation = vi.fn(previewOf());
     open("/home/teams", { previewInvitation });
     await pressWhenShown("Invite code");
@@ -284,7 +284,7 @@ describe("creating a nested team", () => {
   const members = [aMember(maja.id), aMember("priya"), aMember("tomas", { role: "manager" })];
   const listMembers = async () => ({ members });
 
-  it("keeps what was typed while the parent loaded, and returns to a name that is taken", async () => {
+  it("keeps what was typed while the parent team is loaded, and returns to the name if it is taken", async () => {
     const get = vi.fn(async () => aTeam("Shop", { name: "The shop" }));
     const held = holdRequests(get);
     const create = vi.fn(async () => aTeam("Docks")).mockImplementationOnce(refusing("SLUG_ALREADY_EXISTS"));

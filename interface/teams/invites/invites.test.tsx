@@ -75,7 +75,7 @@ async function chooseRole(name: string) {
   await pressWhenShown(name, "option");
 }
 
-it("invites typed, pasted and found people in turn, and keeps them through a refusal", async () => {
+it("invites typed, pasted and found people, and keeps those that couldn't be invited", async () => {
   const sam = { id: "sam", username: "sam", displayName: null, email: "Sam@example.com", avatarUrl: null };
   const { createInvitation, field } = await openDialog({ auth: { searchUsers: async () => ({ users: [sam] }) } });
   fireEvent.paste(field, { clipboardData: { getData: () => "ana@example.com,\nANA@example.com; Ines@example.com" } });
@@ -101,7 +101,7 @@ it("invites typed, pasted and found people in turn, and keeps them through a ref
   ]);
 });
 
-it("copies a code of the role on screen, and makes each only once", async () => {
+it("copies an invite code for the chosen role, and creates each only once", async () => {
   const writeClipboardText = vi.fn<Bridge["app"]["writeClipboardText"]>();
   const listByTeam = vi
     .fn<Bridge["projects"]["listByTeam"]>(async () => ({ projects: [] }))

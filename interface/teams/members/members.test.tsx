@@ -91,7 +91,7 @@ it("edits a guest's grants from the list when they can't be read, and keeps thos
   });
 });
 
-it("lets go of a join request that somebody else has decided", async () => {
+it("removes a join request that somebody else has decided", async () => {
   const request = {
     id: "r",
     teamId: "team",

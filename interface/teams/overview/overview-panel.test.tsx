@@ -7,7 +7,7 @@ import { serveTeams } from "../../testing/team-page";
 import { aTeam } from "../../testing/teams";
 import "./overview-panel";
 
-it("doesn't take tasks that couldn't be read for none, and offers a guest no new one", async () => {
+it("doesn't say that a team has no tasks if they couldn't be loaded", async () => {
   const listByTeam = vi.fn<Bridge["tasks"]["listByTeam"]>().mockRejectedValue({ code: "INTERNAL_ERROR" });
   serveTeams(aTeam("docks", { callerRole: "guest" })).open("/home/teams/docks", { tasks: { listByTeam } });
   await screen.findByRole("button", { name: "Try again" });

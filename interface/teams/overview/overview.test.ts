@@ -43,7 +43,7 @@ it("puts five open tasks up next: by date, then priority, then title", () => {
   expect(selectUpNextTasks(tasks).map(({ title }) => title)).toEqual(["Overdue", "High", "A", "B", "Undated, urgent"]);
 });
 
-it("tells the six newest events, of which at most four are completions", () => {
+it("lists the six latest events, with at most four completed tasks", () => {
   const tasks = [5, 6, 7, 8, 9].map((day) =>
     task(`Dock ${day}`, { status: "done", completedByUserId: "priya", completedAt: march(day) }),
   );

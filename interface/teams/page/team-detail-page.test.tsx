@@ -64,7 +64,7 @@ it("asks for no section of a team that the user isn't in, and stays on it", asyn
   await loaded();
 });
 
-it("takes a changed role at once, whichever answer comes last, and leaves a tab that it doesn't allow", async () => {
+it("follows a changed role at once, and leaves a tab that it doesn't allow", async () => {
   const service = serveTeams(aTeam("docks", { callerRole: "owner" }));
   service.open("/home/teams/docks?tab=members");
   await loaded();
@@ -76,7 +76,7 @@ it("takes a changed role at once, whichever answer comes last, and leaves a tab 
   await waitFor(() => expect(location.hash).toBe("#/home/teams/docks?tab=overview"));
 });
 
-it("keeps a section whose reload fails, says so, and takes refused roles for none", async () => {
+it("keeps a section whose reload fails, and says so", async () => {
   const service = serveTeams(aTeam("docks"));
   service.listRoles.mockRejectedValue({ code: "INSUFFICIENT_ROLE" });
   service.open("/home/teams/docks");
@@ -91,7 +91,7 @@ it("keeps a section whose reload fails, says so, and takes refused roles for non
   expect(screen.queryByRole("alert")).toBeNull();
 });
 
-it("polls the members on their tab only, and redraws nothing when they are the same", async () => {
+it("reloads the members regularly only while they are shown", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"], shouldAdvanceTime: true });
   const service = serveTeams(aTeam("docks", { memberCount: 1 }));
   const poll = () => settle(() => vi.advanceTimersByTime(ACTIVE_MESSAGE_POLL_MS));
@@ -108,7 +108,7 @@ it("polls the members on their tab only, and redraws nothing when they are the s
   expect([service.listMembers.mock.calls.length, drawn.length]).toEqual([2, draws]);
 });
 
-it("catches up by itself while the service can't tell of changes", async () => {
+it("reloads a team regularly while the event stream is interrupted", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "Date"], shouldAdvanceTime: true });
   const service = serveTeams(aTeam("docks", { memberCount: 1 }));
   service.open("/home/teams/docks");
@@ -118,7 +118,7 @@ it("catches up by itself while the service can't tell of changes", async () => {
   await waitFor(() => expect(idsOf(page()?.channels)).toEqual(["quay"]));
 });
 
-it("walks a sub-team's chain once, and offers the parent's other members on the members tab", async () => {
+it("loads the teams above a sub-team once, and offers the parent's members on the members tab", async () => {
   const service = serveTeams(
     aTeam("company", { callerRole: null }),
     aTeam("shop", { parentTeamId: "company" }),

@@ -29,7 +29,7 @@ it.each<[Partial<TeamCustomRole>, string]>([
   ],
 ])("the scope of a role with %j is %s", (role, scope) => expect(formatRoleScope(aRole("role", role))).toBe(scope));
 
-it("shows what the built-in roles may do, and sends a new role last, once its name and colour pass", async () => {
+it("shows the rights of built-in roles, and creates a role only with a valid name and colour", async () => {
   const service = serveTeams(aTeam("team", { callerRole: "admin" }));
   service.listRoles.mockResolvedValue({ roles: [aRole("all", { isEveryone: true }), aRole("Mechanic")] });
   const createRole = vi.fn<Bridge["teams"]["createRole"]>(async () => aRole("Quiet"));

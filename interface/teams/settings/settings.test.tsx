@@ -30,7 +30,7 @@ it.each([
   expect(teamGeneralPatch(aTeam("docks", team), edits)).toEqual(patch),
 );
 
-it("keeps what is typed through a change from elsewhere and a failed save, and asks before it is lost", async () => {
+it("keeps edited team settings when they are changed elsewhere or can't be saved, and asks before they are lost", async () => {
   const service = serveTeams(aTeam("docks", { callerRole: "admin" }));
   const update = vi.fn<Bridge["teams"]["update"]>().mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
   service.open("/home/teams/docks?tab=overview&settings=general", { teams: { update } });
@@ -55,7 +55,7 @@ it("keeps what is typed through a change from elsewhere and a failed save, and a
   await waitFor(() => expect(location.hash).toBe("#/home/teams/docks?tab=overview"));
 });
 
-it("shows a member General, locked, in place of the channels, and offers them no such entry", async () => {
+it("shows a member only the general settings of a team, without letting them change these", async () => {
   serveTeams(aTeam("docks")).open("/home/teams/docks?settings=channels");
   expect((await screen.findByLabelText<HTMLInputElement>("Team name")).disabled).toBe(true);
   fireEvent.click(within(screen.getByRole("complementary", { name: "General" })).getByText("Settings"));

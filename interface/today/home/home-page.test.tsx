@@ -38,7 +38,7 @@ afterEach(() => {
   localStorage.clear();
 });
 
-it("counts what is left, whatever the tasks page is filtered by", async () => {
+it("counts all tasks of the day, even if the tasks page is filtered", async () => {
   const { store } = await open();
   screen.getByText("5 tasks left and 1 habit to check off.");
   await tick("Today");
@@ -52,7 +52,7 @@ it("counts what is left, whatever the tasks page is filtered by", async () => {
   screen.getByText("You finished 1 task. Review it and line up tomorrow.");
 });
 
-it("begins a new day while it stands open", async () => {
+it("shows the new day after midnight while it stays open", async () => {
   await open();
   await settle(() => markRitualDone("morning", "2026-03-12"));
   screen.getByText("Done for today.");
@@ -63,7 +63,7 @@ it("begins a new day while it stands open", async () => {
   expect([titlesIn("Overdue").length, titlesIn("Today")]).toEqual([5, ["Coming"]]);
 });
 
-it("shows the first rows of a long list, and counts only the whole", async () => {
+it("shows the first tasks of a long list at once, but counts them only when all are loaded", async () => {
   let finish = (_: { tasks: typeof tasks }) => {};
   const rest = new Promise<{ tasks: typeof tasks }>((resolve) => {
     finish = resolve;
@@ -112,7 +112,7 @@ it("shows a routine as open until its last step is ticked, and ticks the rest", 
   screen.getByRole("button", { name: "Mark Reset not done" });
 });
 
-it("says that a store failed, until a retry brings it", async () => {
+it("says that goals failed to load until trying again succeeds", async () => {
   const library = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Swim", {}, { progressPercent: 100 })] });
   library.bridge.goals.list.mockRejectedValueOnce({ code: "INTERNAL_ERROR", message: "Broken" });
   await open(library);

@@ -51,7 +51,7 @@ it.each([
   expect(overdueSummary(overdue, at("2026-03-12 09:00")).text).toBe(text);
 });
 
-it("fills the trend's gaps and drops what lies outside", () => {
+it("shows days without a completed task as 0", () => {
   const sent = [
     { date: "2026-03-29", count: 2 },
     { date: "2026-04-02", count: 9 },
@@ -77,7 +77,7 @@ it.each([
   expect(formatCompletedDelta(current, previous, "before").text).toBe(`${text} vs before`);
 });
 
-it("counts a team's completion in exactly one range and one week", () => {
+it("counts a team's completed task in only one range and one week", () => {
   const teams = [
     { id: "ops", name: "Ops" },
     { id: "desk", name: "Desk" },

@@ -32,7 +32,7 @@ async function open(library = createFakeLibrary({})) {
 beforeEach(() => vi.setSystemTime(localIso("2026-03-29 20:00")));
 afterEach(() => vi.useRealTimers());
 
-it("compares the week with the last one, and begins a new one at midnight", async () => {
+it("compares this week with the last one, also after a new week has begun", async () => {
   const getCompletions = await open();
   expect(figures()).toEqual([
     "Completed21 more than last week",
@@ -58,7 +58,7 @@ it("counts the check-ins of a whole month", async () => {
   await screen.findByText("29 / 29");
 });
 
-it("reads the trend anew for own tasks only, and keeps it when that fails", async () => {
+it("reloads the trend only when personal tasks change, and keeps it if that fails", async () => {
   const getCompletions = await open();
   getCompletions.mockClear().mockRejectedValue(new Error());
   await settle(() => dispatchTasksDataChanged({ teamId: "team" }));

@@ -25,7 +25,8 @@ afterEach(() => {
   localStorage.clear();
 });
 
-it("writes estimates", () => expect([0.25, 1.5, 1.999, 0].map(formatEstimate)).toEqual(["15m", "1h 30m", "2h", "0m"]));
+it("shows estimates in hours and minutes", () =>
+  expect([0.25, 1.5, 1.999, 0].map(formatEstimate)).toEqual(["15m", "1h 30m", "2h", "0m"]));
 
 it.each([
   ["2026-03-09", ["Friday", "Sunday", "Undated"], 17],
@@ -77,7 +78,7 @@ it("plans the morning: pulls from the backlog, lists events, and drops a finishe
   screen.getByText("2 tasks · 1h 30m planned");
 });
 
-it("moves all that was carried over at once, and gives back only what was refused", async () => {
+it("moves all overdue tasks to today at once, and takes back only those that are refused", async () => {
   const tasks = [due("Late", "2026-03-10 14:45"), due("Last", "2026-03-11")];
   const { service } = await renderWithTasks(<MorningPlanningPage />, { tasks });
   const held = holdRequests(service.api.update);
@@ -93,7 +94,7 @@ it("moves all that was carried over at once, and gives back only what was refuse
   within(screen.getByRole("region", { name: "Today" })).getByText("Late");
 });
 
-it("reviews the evening: figures, a picked date, a dropped one, and tomorrow", async () => {
+it("lets the user review the day in the evening and plan the next one", async () => {
   const [late, open] = [due("Late", "2026-03-10 14:45"), due("Open", "2026-03-12", { estimateHours: 2 })];
   const tasks = [
     open,

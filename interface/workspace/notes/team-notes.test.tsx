@@ -52,7 +52,7 @@ async function open(notes: TeamNote[], query = "", callerRole: TeamRole = "membe
   return service;
 }
 
-it("sends a change of sharing at once and by itself, and takes back a refused one", async () => {
+it("saves a note's sharing at once, and takes it back if it is refused", async () => {
   const { update } = await open([note("Plan")]);
   fill("Note title", "Launch plan");
   press("Sharing: Private");

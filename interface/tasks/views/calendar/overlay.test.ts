@@ -3,7 +3,7 @@ import { localIso, makeTask } from "../../../testing/tasks";
 import { mergeTasksByContext } from "./overlay";
 import { overlayChoiceFromSources, parseCalendarOverlaySources } from "./overlay-choice";
 
-it("merges two workspaces by due date and title, undated tasks last and each task once", () => {
+it("lists the tasks of both workspaces by due date and title, each of them once", () => {
   const due = (title: string, when?: string) => makeTask({ title, dueDate: when ? localIso(when) : null });
   const twice = due("Bank", "2025-03-12");
   const merged = mergeTasksByContext(

@@ -24,7 +24,7 @@ function setUp() {
   };
 }
 
-it("sends each task's last change once the dragging pauses", async () => {
+it("sends only the last of several quick date changes of a task", async () => {
   const { queue, updateTask } = setUp();
   queue("a", "1");
   queue("b", "2");

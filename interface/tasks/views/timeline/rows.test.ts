@@ -21,7 +21,7 @@ describe("the days shown", () => {
     expect(buildScaleMarks(shown, zoom).map((mark) => mark.label)).toEqual(marks.split(", "));
   });
 
-  it("lose their first label where the second would crowd it", () => {
+  it("leave out the first label if the second one is too close", () => {
     expect(buildScaleMarks(buildTimelineRange("week", 0, new Date(march(24))), "week")[0]?.index).toBe(2);
   });
 
@@ -46,7 +46,7 @@ describe("a task's row", () => {
     expect(layoutTimelineRow(dated(start, due), range)).toMatchObject(row);
   });
 
-  it("stands by its first day, then by its title", () => {
+  it("is sorted by its first day, then by its title", () => {
     const tasks = [dated(null, 22, "Zoo"), dated(null, null), dated(22, 30, "apple"), dated(21, 31, "first")];
     expect(buildRows(tasks, range).map((row) => row.task.title)).toEqual(["first", "apple", "Zoo"]);
   });

@@ -24,7 +24,7 @@ it.each([
   '{"version":6,"layout":[null]}',
 ])("reads %j as the default board", (text) => expect(told(parseLayoutPrefs(text).layout)).toEqual(DEFAULT));
 
-it("trusts nothing of a stored layout", () => {
+it("repairs a damaged layout of the home board", () => {
   const pin = { ...item("project_pin", 0, 20, 12, 6), instanceId: "project_pin:1", config: { projectId: "p" } };
   const { hidden, layout } = read({
     version: 6,
@@ -76,7 +76,7 @@ it("places the widgets of a board that was only an order", () => {
   ]);
 });
 
-it("moves the others out of a changed widget's way", () => {
+it("moves other widgets out of the way of a moved one", () => {
   const { layout } = read({ version: 6, layout: [item("upcoming", 12, 0, 12, 6), item("habits_today", 12, 6, 12, 6)] });
   const nudged = nudgeLayoutItem(layout, "habits_today", "ArrowUp", false);
   expect(told(nudged)).toEqual(["upcoming 12,11 12x6", "habits_today 12,5 12x6"]);

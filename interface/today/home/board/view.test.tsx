@@ -53,7 +53,7 @@ afterEach(() => {
   localStorage.clear();
 });
 
-it("sorts the tasks into its widgets on a day of 23 hours, and again after midnight", async () => {
+it("shows the right tasks in each widget when the clocks change, and after midnight", async () => {
   await open("2026-03-29 12:00", {
     Done: "2026-03-29",
     Due: "2026-03-29",
@@ -82,7 +82,7 @@ it("counts a task as overdue from the next day on, in all widgets alike", async 
   expect(figure.parentElement?.textContent).toBe("Overdue1");
 });
 
-it("shows changes that the storage refuses, and takes the whole board back on Undo", async () => {
+it("shows a changed board even if storing it fails, and restores it with Undo", async () => {
   await open("2026-03-12 09:00");
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new Error("Full");

@@ -20,7 +20,7 @@ describe.each([
 ])("around a change of the clocks after %s", (saturday, sunday, monday, mondayBefore) => {
   const now = at(`${sunday} 23:30`);
 
-  it("tells overdue, today and tomorrow apart", () => {
+  it("separates overdue tasks from those of today and tomorrow", () => {
     expect(at(saturday).getTimezoneOffset()).not.toBe(at(monday).getTimezoneOffset());
     const tasks = [
       due(`${monday} 23:59`),
@@ -66,7 +66,7 @@ it.each([
   expect(resolveTodayLoopPhase(query, hour, cutoff)).toBe(phase),
 );
 
-it("words the day", () => {
+it("names days and times in the lists of the home page", () => {
   const late = (day: string) => formatOverdueLabel(localIso(day), at("2026-03-30 00:10"));
   expect(["2026-03-29", "2026-03-24", "2026-03-23"].map(late)).toEqual(["Yesterday", "Tue", "Mar 23"]);
   const time = (clock: string) => formatTomorrowTime(localIso(`2026-03-30 ${clock}`)).replace(/\s/g, " ");
