@@ -105,7 +105,7 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   await expect.poll(() => pip.isClosed()).toBe(true);
 });
 
-it("shows cameras and a shared screen, and leaves a camera off that was turned off", async () => {
+it("shows cameras and a shared screen, and keeps a camera off that was turned off", async () => {
   const { desk, maja, priya, route } = await meet({ expectedErrors: BY_A_CUT });
   await press(maja, "Start video");
   await press(priya, "Join video call");
@@ -280,7 +280,7 @@ it("is heard by nobody after leaving, although the service is slow, or after los
   await miniWindow(priya).waitFor({ state: "detached" });
 });
 
-it("leaves no call on screen that is none", async () => {
+it("shows no running call if voice and video are not available or the connection is refused", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn({ expectedErrors: /websocket|401/i });
   const { route } = await showStandup(page);

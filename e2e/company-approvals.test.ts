@@ -8,7 +8,7 @@ const pane = (page: Page, title: string) => page.getByRole("region", { name: tit
 const steps = (page: Page) => page.locator(".chain p").allTextContents();
 const SIGNS = "Signs for the five docks";
 
-it("passes a request along its chain, and lets each decision reach the request that was read", async () => {
+it("passes an approval request from one approver to the next, and applies each decision to the request that was open", async () => {
   const desk = await openDesk();
   const { page: maja } = await desk.startSignedIn();
   const { page: jonas } = await desk.startAs("jonas", { expectedErrors: /already exists|409/ });

@@ -11,7 +11,7 @@ it("shows its window even where the system never says that it is ready", async (
   await expect.poll(() => reports).toContainEqual({ type: "shown" });
 });
 
-it("hears what has changed on the service, again after the connection was cut", async () => {
+it("receives changes from the service, also after the connection was interrupted", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await page.evaluate(() => {
@@ -70,7 +70,7 @@ it("lets the page use the microphone, but nothing else of the computer, even if 
   expect(await page.evaluate(() => window.app.readClipboardText())).toBe("Oil the chain");
 });
 
-it("hands a page's way out to the browser, and goes on opening links afterwards", async () => {
+it("opens an address that the page tries to leave for in the browser, and stays in the client", async () => {
   const desk = await openDesk();
   const { page, reports } = await desk.startSignedIn();
   await page.evaluate(() => location.assign("http://localhost:9/elsewhere"));

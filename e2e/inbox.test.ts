@@ -11,7 +11,7 @@ const held = async (page: Page) =>
 const badge = async (page: Page) =>
   Number((await page.locator('[data-tour-target="inbox-nav"]').getAttribute("aria-label"))?.replace(/\D/g, ""));
 
-it("tells of an assignment and a mention as they happen, and leads to the task", async () => {
+it("shows an assignment and a mention as they happen, and leads to the task", async () => {
   const desk = await openDesk();
   const [{ page }, priya] = await Promise.all([desk.startSignedIn(), desk.startAs("priya")]);
   await showInbox(page);

@@ -39,7 +39,7 @@ it("follows what a new user finishes, and remembers the chart", async () => {
   await page.getByRole("button", { name: "Running total", pressed: true }).waitFor();
 });
 
-it("tells of a team that couldn't be read, and reads a changed one anew at once", async () => {
+it("says which team couldn't be loaded, and reloads a changed one at once", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn({ expectedErrors: /503/ });
   const teamId = await page.evaluate(

@@ -15,7 +15,7 @@ const RUSSIAN_ONLY = /^[^A-Za-z]*[а-яё][^A-Za-z]*$/i;
 const chooseAtStart = (page: Page, language: string) =>
   page.evaluate((code) => localStorage.setItem("tarnivex.language", code), language);
 
-it("turns German in place as soon as that is chosen, and starts in it", async () => {
+it("switches to German as soon as it is chosen, and starts in German afterwards", async () => {
   const german = await catalogOf("de");
   const desk = await openDesk();
   const client = await desk.startSignedIn();
@@ -38,7 +38,7 @@ it("turns German in place as soon as that is chosen, and starts in it", async ()
   expect(await next.page.evaluate(() => window.shownTexts?.has("Preferences"))).toBe(false);
 });
 
-it("tells a wrong password and a failed load in Russian", async () => {
+it("shows a wrong password and a failed load in Russian", async () => {
   const russian = await catalogOf("ru");
   const desk = await openDesk();
   const { page } = await desk.start();

@@ -76,7 +76,7 @@ it("creates a channel once", async () => {
   expect(channels.filter(({ name }) => name === "lost-and-found")).toHaveLength(1);
 });
 
-it("takes a department that is gone for deleted", async () => {
+it("counts a department that is gone already as deleted", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await showCompany(page);

@@ -73,7 +73,7 @@ it("keeps the reader's place among 20,000 messages: for older pages, a new messa
   expect(await scrollerOf(page).evaluate((one) => one.scrollHeight - one.scrollTop - one.clientHeight)).toBeLessThan(2);
 });
 
-it("has no hole after a silent stream, and pages back to a linked message", async () => {
+it("leaves out no message after an interruption, and loads back to a linked one", async () => {
   const desk = await openDesk();
   const { page, tell } = await desk.startSignedIn();
   const channel = await findChannel(page, "workshop-floor");

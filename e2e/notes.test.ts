@@ -60,7 +60,7 @@ it("loses nothing that is typed while the service is slow, and changes no note b
   expect(await countRequests(desk, "PATCH")).toBe(3);
 });
 
-it("takes another device's text under the caret, and keeps its own while saving fails", async () => {
+it("takes over text from another device while typing, and keeps its own while saving fails", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await showNotes(page);

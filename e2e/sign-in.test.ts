@@ -68,7 +68,7 @@ it("takes a user who is suspended out of their window, and tells why", async () 
   await page.getByRole("button", { name: "Log in", exact: true }).waitFor();
 });
 
-it("is signed in to by keyboard alone, with each second factor", async () => {
+it("lets users sign in by keyboard alone, with each second factor", async () => {
   const desk = await openDesk();
   const { page } = await desk.start();
   const user = { email: "rider@harbourcycles.com", username: "rider", password: "long enough" };

@@ -67,7 +67,7 @@ it("changes dates on the timeline", async () => {
   await expect.poll(() => page.url()).toContain((await storedTask(page, A_TASK))?.id);
 });
 
-it("sorts the table, and tells of a tick that failed", async () => {
+it("sorts the table, and reports a tick that failed", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await showRoute(page, "/home/tasks?view=table");

@@ -90,7 +90,7 @@ it("puts tasks in order by pointer and by key, and moves them to another group",
   await expect.poll(async () => (await storedTasks(page)).filter(({ dueDate }) => !dueDate)).toHaveLength(3);
 });
 
-it("takes back only the card whose move failed", async () => {
+it("moves only the card back whose move failed", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn({ expectedErrors: /DATABASE_UNAVAILABLE/ });
   await replaceTasks(page, FIVE);
@@ -115,7 +115,7 @@ it("takes back only the card whose move failed", async () => {
   await page.locator(".sortable-grip-list__float-card").waitFor({ state: "detached" });
 });
 
-it("is worked with the keyboard alone", async () => {
+it("can be used with the keyboard alone", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await replaceTasks(page, FIVE);
@@ -148,7 +148,7 @@ it("has nothing in the way of a screen reader", async () => {
   }
 });
 
-it("knows hundreds of tasks, and draws a screenful", async () => {
+it("draws only one screenful of hundreds of tasks", async () => {
   const desk = await openDesk();
   await desk.service.addTasks({ email: desk.user.email, count: 250, record: { status: "todo", tags: ["crate"] } });
   const { page } = await desk.startSignedIn();

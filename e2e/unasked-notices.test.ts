@@ -33,7 +33,7 @@ it("locks the window until a warning is acknowledged, and then marks its notific
   await expect.poll(async () => (await listed()).find(({ id }) => id === notificationId)?.readAt).toBeTruthy();
 });
 
-it("brings a hidden ticket back when support replies, and sends the answer with its file", async () => {
+it("shows a hidden ticket again when support replies, and sends the answer with its file", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await streamIsUp(page);
@@ -119,7 +119,7 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   await page.getByText("Slack account linked — Harbour Cycles").waitFor();
 });
 
-it("tells of a cut stream, of being offline and of a wait that the service asks for", async () => {
+it("shows when the connection is interrupted, the device is offline or the service asks to wait", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn({ expectedErrors: /429|503|stream/i });
   await streamIsUp(page);
