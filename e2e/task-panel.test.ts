@@ -39,7 +39,9 @@ it("sends a comment once, mentions a teammate, gives a failed one back and asks 
   await page.keyboard.type("No.");
   await releaseHeld(desk);
   await errorToast(page, "temporarily unavailable").waitFor();
-  expect(await field.inputValue()).toBe("Lost? No.");
+  expect(await field.inputValue()).toBe("No.");
+  await field.fill("");
+  await expect.poll(() => field.inputValue()).toBe("Lost?");
   expect(await page.locator(".comment").count()).toBe(2);
 
   const question = page.getByRole("alertdialog", { name: "Delete comment?" });

@@ -101,18 +101,21 @@ it.each<[TeamRole, number]>([
       await page.keyboard.press("Escape");
       await page.getByRole("menu").waitFor({ state: "detached" });
     }
-    const allowed = await page.evaluate(
+    const hasChanged = await page.evaluate(
       async ([teamId, id]) => {
-        const passes = (request: Promise<unknown>) =>
-          Promise.allSettled([request]).then(([{ status }]) => status === "fulfilled");
-        return [
-          await passes(window.tasks.updateForTeam(teamId, id, { priority: "high" })),
-          await passes(window.tasks.deleteForTeam(teamId, id)),
-        ];
+        const update = window.tasks.updateForTeam(teamId, id, { priority: "high" });
+        const [{ status }] = await Promise.allSettled([update]);
+        await Promise.allSettled([window.tasks.deleteForTeam(teamId, id)]);
+        return status === "fulfilled";
       },
       [teamId, id] as const,
     );
-    expect(allowed, `service on ${title}`).toEqual([edits, right === "delete"]);
+    // Deleting a task that the user can't see also counts as done, so look whether it is gone.
+    const isGone = await desk.service.change({ collection: "tasks", id, changes: {} }).then(
+      () => false,
+      () => true,
+    );
+    expect([hasChanged, isGone], `service on ${title}`).toEqual([edits, right === "delete"]);
     // A deleted card has to disappear before the next one is clicked, because the others move up.
     await card.waitFor({ state: right === "delete" || right === "hidden" ? "detached" : "visible" });
   }
