@@ -5,6 +5,7 @@ import { ThemeProvider } from "../app/theme";
 import { AuthProvider } from "../auth/auth-provider";
 import { LanguageRootProvider } from "../base/language";
 import { type Provider, withProviders } from "../base/provided";
+import { Announcer } from "../kit/announcer";
 import { ToastProvider } from "../kit/toasts/toast-provider";
 import { AppUpdateChrome } from "./app-update-chrome";
 import { AppRoutes, preloadPage } from "./routes";
@@ -28,4 +29,11 @@ const PROVIDERS: readonly Provider[] = [
   ({ children }) => <HashRouter useTransitions={false}>{children}</HashRouter>,
 ];
 
-export const App = () => withProviders(PROVIDERS, <AppRoutes />);
+export const App = () =>
+  withProviders(
+    PROVIDERS,
+    <>
+      <AppRoutes />
+      <Announcer />
+    </>,
+  );

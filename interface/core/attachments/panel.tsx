@@ -102,7 +102,7 @@ function MediaAttachmentPanelSelectionBar({ model }: { model: MediaAttachmentMod
   const { t } = useTranslation();
   return (
     <div className="attachment-panel__selection" data-shortcut-capture>
-      <span role="status">{t("{{count}} selected", { count: model.selectedIds.size })}</span>
+      <span>{t("{{count}} selected", { count: model.selectedIds.size })}</span>
       <Button variant="ghost" size="sm" onClick={model.handleRemoveSelected}>
         {t("Remove selected")}
       </Button>

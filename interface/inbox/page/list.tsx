@@ -1,5 +1,5 @@
 import type { Notification } from "@shared/teams/notifications";
-import { type FocusEvent, type MouseEvent, type RefObject, useLayoutEffect, useRef } from "react";
+import { type FocusEvent, type MouseEvent, type RefObject, useId, useLayoutEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
 import { useNotifications } from "../../core/inbox/notification-provider";
@@ -10,6 +10,7 @@ import { useTodayKey } from "../../kit/dates/use-today-key";
 import { KindBadge } from "../../kit/kind-badge";
 import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { ListSelectionCheckbox } from "../../kit/rows/list-selection-checkbox";
+import { rowDescription, rowPartId } from "../../kit/rows/row-button";
 import { type ListSelection, readListSelectionModifiers, useListSelection } from "../../kit/rows/selection";
 import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { NOTIFICATION_KINDS } from "../kinds";
@@ -81,6 +82,7 @@ function useFocusPassingToNeighbour(listRef: RefObject<HTMLElement | null>) {
 function NotificationItem(props: RowsProps & { notification: Notification; selection: ListSelection }) {
   const { notification, selection, tasksById, previewedId, onPreview } = props;
   const { t } = useTranslation();
+  const titleId = useId();
   const { markRead, markUnread } = useNotifications();
   const { dismissWithUndo } = useNotificationDismissals();
   const { id, type, title, readAt, createdAt } = notification;
@@ -114,6 +116,7 @@ function NotificationItem(props: RowsProps & { notification: Notification; selec
       {selection.isSelectionActive && (
         <ListSelectionCheckbox
           checked={selection.isSelected(id)}
+          titleId={titleId}
           ariaLabel={t("Select {{title}}", { title })}
           onToggle={() => selection.handleCheckboxToggle(id)}
         />
@@ -124,14 +127,19 @@ function NotificationItem(props: RowsProps & { notification: Notification; selec
         className="queue-row__content"
         data-list-row="true"
         data-item-id={id}
+        aria-describedby={rowDescription(titleId)}
         onClick={press}
         onContextMenu={onContextMenu}
       >
-        <span className="queue-row__title clip">{title}</span>
+        <span id={titleId} className="queue-row__title clip">
+          {title}
+        </span>
         <RelativeTime iso={createdAt} />
         {line && <span className="queue-row__line clip">{line}</span>}
       </button>
-      {!readAt && <span className="queue-row__unread" role="img" aria-label={t("Unread")} />}
+      {!readAt && (
+        <span id={rowPartId(titleId, "unread")} className="queue-row__unread" role="img" aria-label={t("Unread")} />
+      )}
       {menu}
     </li>
   );

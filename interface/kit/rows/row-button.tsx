@@ -1,6 +1,15 @@
 import type { KeyboardEvent } from "react";
 import "./rows.css";
 
+/** What a row's own button says after the row's title. */
+const ROW_PARTS = ["selected", "unread", "due"] as const;
+
+/** The id for an element of a row that the row's own button also says. */
+export const rowPartId = (titleId: string, part: (typeof ROW_PARTS)[number]): string => `${titleId}-${part}`;
+
+/** For the `aria-describedby` of a row's own button. Ids that aren't on the page count as nothing. */
+export const rowDescription = (titleId: string): string => ROW_PARTS.map((part) => rowPartId(titleId, part)).join(" ");
+
 interface RowButtonProps {
   /** The id of the element that names the row. */
   labelledBy: string;
@@ -18,6 +27,7 @@ export const RowButton = ({ labelledBy, selected, onKeyDown }: RowButtonProps) =
     type="button"
     className="rd-row__button"
     aria-labelledby={labelledBy}
+    aria-describedby={rowDescription(labelledBy)}
     aria-pressed={selected}
     onKeyDown={onKeyDown}
   />

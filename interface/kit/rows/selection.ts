@@ -1,4 +1,6 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
+import { t } from "../../base/i18n";
+import { announce } from "../announcer";
 
 type ModifierKeys = Pick<MouseEvent, "ctrlKey" | "metaKey" | "shiftKey">;
 
@@ -81,6 +83,7 @@ export function useListSelection(options: ListSelectionOptions) {
   }
   const { ids: selectedIds } = selection;
   const selectedCount = selectedIds.size;
+  useSpokenCount(selectedCount);
   const allSelected = orderedIds.length > 0 && selectedCount === orderedIds.length;
 
   const select = (id: string, { range }: ListSelectionModifiers) => {
@@ -112,6 +115,16 @@ export function useListSelection(options: ListSelectionOptions) {
     handlePointerSelect: (id: string, event: ModifierKeys) => select(id, readListSelectionModifiers(event)),
     handleCheckboxToggle: (id: string) => select(id, { multi: true, range: false }),
   };
+}
+
+function useSpokenCount(count: number): void {
+  const said = useRef(count);
+  useEffect(() => {
+    if (said.current !== count) {
+      said.current = count;
+      announce(t("{{count}} selected", { count }));
+    }
+  }, [count]);
 }
 
 export interface BulkSelectionProps {

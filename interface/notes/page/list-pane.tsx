@@ -4,6 +4,7 @@ import {
   type MouseEvent,
   type ReactNode,
   type RefObject,
+  useId,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -15,6 +16,7 @@ import { ListSearchField } from "../../kit/fields/list-search-field";
 import { SectionHead } from "../../kit/page/section-head";
 import { BulkActionBar } from "../../kit/rows/bulk-action-bar";
 import { ListSelectionCheckbox } from "../../kit/rows/list-selection-checkbox";
+import { rowDescription } from "../../kit/rows/row-button";
 import { type ListSelection, readListSelectionModifiers, useListSelection } from "../../kit/rows/selection";
 import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { WindowedList } from "../../kit/rows/windowed-list";
@@ -169,6 +171,7 @@ function NotesListItemRow({
   onOpenMenu,
 }: NotesListItemRowProps) {
   const { t } = useTranslation();
+  const titleId = useId();
   const isBulkSelected = selection?.isSelected(note.id) ?? false;
 
   function press(event: MouseEvent) {
@@ -193,12 +196,20 @@ function NotesListItemRow({
       {selection?.isSelectionActive && (
         <ListSelectionCheckbox
           checked={isBulkSelected}
+          titleId={titleId}
           ariaLabel={title ? t("Select {{title}}", { title }) : t("Select note")}
           onToggle={() => selection.handleCheckboxToggle(note.id)}
         />
       )}
-      <button type="button" className="rd-row__title" data-note-id={note.id} aria-current={selected} onClick={press}>
-        <span>{title || t("Untitled note")}</span>
+      <button
+        type="button"
+        className="rd-row__title"
+        data-note-id={note.id}
+        aria-current={selected}
+        aria-describedby={rowDescription(titleId)}
+        onClick={press}
+      >
+        <span id={titleId}>{title || t("Untitled note")}</span>
         <small>{formatNoteListSubtitle(note, placement)}</small>
       </button>
       {onOpenMenu && <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />}

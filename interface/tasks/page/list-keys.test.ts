@@ -26,10 +26,12 @@ it.each([
 });
 
 it.each([
-  ["open", 2, "row", "detail"],
-  [null, 2, "row", "bulk"],
-  [null, 0, "row", "focused"],
-  [null, 0, null, null],
-])("with %s open, %i selected and %s focused, Delete is for %s", (open, count, focused, owner) => {
-  expect(resolveTasksSurfaceDelete(open, count, focused)).toBe(owner);
+  ["a", ["b"], "c", "detail"],
+  [null, ["a", "b"], "b", "bulk"],
+  [null, ["a", "b"], null, "bulk"],
+  [null, ["a", "b"], "c", "focused"],
+  [null, [], "c", "focused"],
+  [null, [], null, null],
+])("with %s open, %j selected and %s focused, Delete is for %s", (open, selected, focused, owner) => {
+  expect(resolveTasksSurfaceDelete(open, new Set(selected), focused)).toBe(owner);
 });

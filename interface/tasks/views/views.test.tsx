@@ -206,6 +206,23 @@ describe("the selection", () => {
     expect(screen.getByLabelText("Select One")).toHaveProperty("checked", false);
   });
 
+  it.each([
+    ["list", LIST],
+    ["table", <TasksTableView key="table" now={now} />],
+    ["board", <TasksBoardView key="board" now={now} />],
+  ])(
+    "in the %s stays when Delete is pressed on a row outside of it, but not after a click on that row",
+    async (_, view) => {
+      const { store } = await show(view, [dueToday("One"), dueToday("Two"), dueToday("Three")]);
+      const titles = () => store().tasks.map(({ title }) => title);
+      fireEvent.click(rowOf("One"), { ctrlKey: true });
+      fireEvent.keyDown(button("Two"), { key: "Delete" });
+      expect(titles()).toEqual(["One", "Three"]);
+      fireEvent.keyDown(rowOf("Three"), { key: "Delete" });
+      expect(titles()).toEqual(["Three"]);
+    },
+  );
+
   it("is deleted from the table's check box for all rows", async () => {
     const { store } = await show(<TasksTableView now={now} />, [dueToday("One"), dueToday("Two")]);
     fireEvent.click(rowOf("One"), { ctrlKey: true });
@@ -304,7 +321,7 @@ it("a project's board cuts the done column short and marks what is blocked", asy
     store().setIncludeCompleted(true);
   });
   const column = screen.getByRole("region", { name: "Done" });
-  expect(within(column).getAllByRole("group")).toHaveLength(2);
+  expect(within(column).getAllByRole("button", { pressed: false })).toHaveLength(2);
   expect(within(column).queryByRole("button", { name: /Add/ })).toBeNull();
   fireEvent.click(button("3 more", column));
   expect(onShowMoreDone).toHaveBeenCalled();

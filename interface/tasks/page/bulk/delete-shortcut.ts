@@ -2,16 +2,26 @@ import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-pres
 import { useTasks } from "../../store/context";
 import type { TasksBulkSelection } from "./context";
 
-/** Decides what the Delete key deletes. The task panel handles its own. */
-export function resolveTasksSurfaceDelete(openId: string | null, selectedCount: number, focusedId: string | null) {
+/** Decides what the Delete key deletes. The task panel handles its own. A focused row outside the selection comes first. */
+export function resolveTasksSurfaceDelete(
+  openId: string | null,
+  selectedIds: ReadonlySet<string>,
+  focusedId: string | null,
+) {
   if (openId) {
     return "detail";
   }
-  if (selectedCount > 0) {
-    return "bulk";
+  if (focusedId && !selectedIds.has(focusedId)) {
+    return "focused";
   }
-  return focusedId ? "focused" : null;
+  return selectedIds.size > 0 ? "bulk" : null;
 }
+
+/**
+ * Only a click focuses a row itself, and keys focus its button. A click that takes a row out of the selection must not
+ * make it the one that is deleted, and neither must its checkbox.
+ */
+const SELECTING = '[data-task-id], [type="checkbox"]';
 
 export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: TasksBulkSelection): void {
   const { selectedTask, deleteTask } = useTasks();
@@ -20,8 +30,10 @@ export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: T
     if ((event.key !== "Delete" && event.key !== "Backspace") || event.repeat) {
       return;
     }
-    const focusedId = resolveFocusedTaskId(event.target);
-    const owner = resolveTasksSurfaceDelete(selectedTask?.id ?? null, selection.selectedCount, focusedId);
+    const { target } = event;
+    const isSelecting = selection.isSelectionActive && target instanceof Element && target.matches(SELECTING);
+    const focusedId = isSelecting ? null : resolveFocusedTaskId(target);
+    const owner = resolveTasksSurfaceDelete(selectedTask?.id ?? null, selection.selectedIds, focusedId);
     if (owner === "detail" || owner === null) {
       return;
     }

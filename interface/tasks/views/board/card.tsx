@@ -1,9 +1,9 @@
 import { counted } from "@shared/common/counted";
-import type { MouseEvent, ReactNode } from "react";
+import { type MouseEvent, type ReactNode, useId } from "react";
 import { t } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
 import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
-import { activateOnEnterOrSpace } from "../../../kit/rows/row-button";
+import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
@@ -62,28 +62,28 @@ export const TeamTaskBoardCard = ({ task, channels, onOpenChannel, ...card }: Bo
 type CardSlots = Partial<Record<"dragHandle" | "beforeTitle" | "afterTitle" | "chip" | "avatar", ReactNode>>;
 
 function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
+  const titleId = useId();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset has a layout of its own
+    // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     <div
       className={classNames(
         buildTaskBoardCardClassName(card.bulkSelected, model.done, card.isSettling),
         card.selected && "tm-card--selected",
       )}
-      role="group"
-      aria-label={model.title}
-      aria-current={card.selected || undefined}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: a `<button>` can't contain its controls
-      tabIndex={0}
       data-task-id={model.id}
+      tabIndex={-1}
       onClick={(event) => handleTaskSurfaceActivate(event, card.bulkSelectionActive, card.onBulkPointerSelect, onOpen)}
       onKeyDown={activateOnEnterOrSpace(onOpen)}
       onContextMenu={card.onContextMenu}
     >
+      <RowButton labelledBy={titleId} selected={card.selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
       {card.dragHandle && <span className="tm-card__grip">{card.dragHandle}</span>}
       <div className="tm-card__head">
-        <TaskSelectionCheckbox {...card} title={model.title} />
+        <TaskSelectionCheckbox {...card} title={model.title} titleId={titleId} />
         {card.beforeTitle}
-        <span className="tm-card__title">{model.title}</span>
+        <span id={titleId} className="tm-card__title">
+          {model.title}
+        </span>
         {card.afterTitle}
       </div>
       <CardExtras model={model} />
@@ -93,7 +93,11 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
         {model.attachCount > 0 && <CardCount icon="clip" count={model.attachCount} noun="attachment" />}
         {model.commentCount > 0 && <CardCount icon="message" count={model.commentCount} noun="comment" />}
         {!model.done && model.dueDisplay && (
-          <span className={buildTaskBoardCardDueClassName(model.dueTone)} title={model.dueTitle || undefined}>
+          <span
+            id={rowPartId(titleId, "due")}
+            className={buildTaskBoardCardDueClassName(model.dueTone)}
+            title={model.dueTitle || undefined}
+          >
             {model.dueDisplay}
           </span>
         )}

@@ -64,14 +64,16 @@ export const TaskAssigneeAvatar = ({ assigneeId, model }: TaskAssigneeAvatarProp
 /** Only rendered while tasks are being selected. */
 export function TaskSelectionCheckbox({
   title,
+  titleId,
   bulkSelectionActive = false,
   bulkSelected = false,
   onBulkCheckboxToggle,
-}: Partial<BulkSelectionProps> & { title: string }) {
+}: Partial<BulkSelectionProps> & { title: string; titleId: string }) {
   return (
     shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
       <ListSelectionCheckbox
         checked={bulkSelected}
+        titleId={titleId}
         ariaLabel={t("Select {{title}}", { title })}
         onToggle={() => onBulkCheckboxToggle?.()}
       />

@@ -1,7 +1,7 @@
 import { type MouseEvent, type ReactNode, useId } from "react";
 import { t } from "../../../base/i18n";
 import { RdIcon } from "../../../kit/rd-icon";
-import { activateOnEnterOrSpace, RowButton } from "../../../kit/rows/row-button";
+import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
@@ -65,7 +65,7 @@ export function TaskRow(props: TaskRowProps) {
     >
       <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
       {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
-      <TaskSelectionCheckbox {...props} title={model.title} />
+      <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
       <RowCheck {...props} />
       <span className="tm-row__head">
         <span id={titleId} className={buildTaskTitleClassName("tm-row__title clip", model.done)}>
@@ -76,7 +76,7 @@ export function TaskRow(props: TaskRowProps) {
         {model.githubSummary && <TaskGithubIndicator summary={model.githubSummary} />}
         {model.meetingSummary && <MeetingIndicator summary={model.meetingSummary} />}
       </span>
-      <RowMeta model={model} meta={props.meta} />
+      <RowMeta model={model} meta={props.meta} titleId={titleId} />
       <RowOverflow onOverflowMenu={props.onOverflowMenu} />
     </div>
   );
@@ -105,7 +105,7 @@ export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "cel
   );
 }
 
-function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
+function RowMeta({ model, meta, titleId }: Pick<TaskRowProps, "model" | "meta"> & { titleId: string }) {
   const isBlocked = useIsBlocked(model.id);
   const isPrivate = model.visibilityBadge === "Private";
   const hasOwn = shouldShowTaskRowListMetaRow({
@@ -121,7 +121,11 @@ function RowMeta({ model, meta }: Pick<TaskRowProps, "model" | "meta">) {
         {isPrivate && <TaskPrivateChip />}
         <TaskCategoryChip model={model} />
         {meta}
-        <span className={buildTaskRowDueClassName(model.dueTone)} title={model.dueTitle || undefined}>
+        <span
+          id={rowPartId(titleId, "due")}
+          className={buildTaskRowDueClassName(model.dueTone)}
+          title={model.dueTitle || undefined}
+        >
           {model.dueDisplay}
         </span>
       </span>

@@ -3,7 +3,7 @@ import { memo, useId } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { Chip } from "../../../kit/chip";
 import { classNames } from "../../../kit/class-names";
-import { activateOnEnterOrSpace, RowButton } from "../../../kit/rows/row-button";
+import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";
 import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
@@ -43,7 +43,12 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
       onContextMenu={onContextMenu}
     >
       <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
-      <TaskSelectionCheckbox {...props} title={model.title} onBulkCheckboxToggle={onBulkCheckboxToggle} />
+      <TaskSelectionCheckbox
+        {...props}
+        title={model.title}
+        titleId={titleId}
+        onBulkCheckboxToggle={onBulkCheckboxToggle}
+      />
       <span className="tasks-table__title">
         <RowCheck model={model} checkShape="circle" onToggle={() => surface.toggle(task)} />
         <span id={titleId} className="tm-row__title clip">
@@ -62,6 +67,7 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
       <span className="tasks-table__cell">
         {model.dueDisplay && (
           <span
+            id={rowPartId(titleId, "due")}
             className={buildTaskRowDueClassName(model.done ? "default" : model.dueTone)}
             title={model.dueTitle ?? undefined}
           >

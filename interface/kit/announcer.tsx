@@ -1,0 +1,23 @@
+import { createPortal } from "react-dom";
+import { createStateCell, useStateCell } from "../base/state-cell";
+import { registerClearableCache } from "../data/client-caches";
+
+const latest = createStateCell({ text: "", number: 0 });
+
+// It may name something of the account that has just been left.
+registerClearableCache(() => latest.set({ text: "" }));
+
+/** Lets screen readers say what others see happen, such as a row's new place. Waits until they have finished speaking. */
+export const announce = (text: string): void => latest.set({ text, number: latest.get().number + 1 });
+
+/** Must be on the page before anything is announced. */
+export function Announcer() {
+  const { text, number } = useStateCell(latest);
+  return createPortal(
+    <div className="sr" aria-live="polite" data-over-dialogs>
+      {/* A new element each time, so that the same text is said again. */}
+      <span key={number}>{text}</span>
+    </div>,
+    document.body,
+  );
+}
