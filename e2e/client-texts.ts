@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { inject } from "vitest";
 import type { TestProject } from "vitest/node";
 import { collectKeys, scanSources } from "../scripts/texts/collect.mjs";
+import { textOf } from "../scripts/texts/words.mjs";
 
 declare module "vitest" {
   interface ProvidedContext {
@@ -14,7 +15,7 @@ declare module "vitest" {
 export default async function setup({ provide }: TestProject): Promise<void> {
   provide(
     "texts",
-    (await collectKeys(scanSources())).map(({ key }) => key),
+    (await collectKeys(scanSources())).map(({ key }) => textOf(key)),
   );
 }
 

@@ -35,7 +35,7 @@ export const linkOpenHint = (mac: boolean): string =>
 const WORDS = {
   invite: () => ({ label: t("Team invite"), hint: t("Join") }),
   project: () => ({ label: t("Project"), hint: t("Open") }),
-  voice: () => ({ label: t("Voice channel"), hint: t("Join") }),
+  voice: () => ({ label: t("Voice channel"), hint: t("Join", { context: "call" }) }),
   message: () => ({ label: t("Message"), hint: t("Jump to message") }),
   channel: () => ({ label: t("Channel"), hint: t("Open") }),
   team: () => ({ label: t("Team"), hint: t("Open") }),

@@ -21,7 +21,7 @@ export const APPROVAL_STATUS_LABELS: Labels<ApprovalStatus> = {
   pending: msg("Pending"),
   approved: msg("Approved"),
   rejected: msg("Rejected"),
-  cancelled: msg("Cancelled"),
+  cancelled: msg("Cancelled", { context: "request" }),
 };
 
 export const APPROVAL_SUBJECT_KIND_LABELS: Labels<ApprovalSubjectKind> = {

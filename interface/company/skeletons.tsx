@@ -93,7 +93,10 @@ function DepartmentsSkeleton() {
   return (
     <div>
       <SectionHeadSkeleton width={96} trailing />
-      <RdColumnHead columns={DEPARTMENT_COLUMNS} labels={[t("Department"), t("People"), t("Open"), t("Projects")]} />
+      <RdColumnHead
+        columns={DEPARTMENT_COLUMNS}
+        labels={[t("Department"), t("People"), t("Open", { context: "tasks" }), t("Projects")]}
+      />
       {repeated(4, (row) => (
         <GridRowSkeleton columns={DEPARTMENT_COLUMNS}>
           <SkeletonRow>

@@ -38,7 +38,7 @@ function WindowButtons() {
       </button>
       <button
         type="button"
-        aria-label={maximized ? t("Restore") : t("Maximize")}
+        aria-label={maximized ? t("Restore", { context: "window" }) : t("Maximize")}
         onClick={() => void window.app.toggleMaximizeWindow().then(setMaximized)}
       >
         <Glyph>

@@ -71,7 +71,7 @@ const PROJECT_ACTIONS: readonly ProjectAction[] = [
   },
   {
     id: "archive",
-    label: msg("Archive"),
+    label: msg("Archive", { context: "action" }),
     audiences: ["editor"],
     caution: true,
     run: (project, host) => host.setStatus(project, "archived"),
@@ -100,7 +100,7 @@ export const buildProjectMenuItems = (project: Project, audience: Audience, host
     ({ audiences, isOffered }) => audiences.includes(audience) && (isOffered?.(project, host) ?? true),
   ).flatMap(({ id, label, caution, destructive, separatorBefore, run }): ContextMenuItem[] => [
     ...(separatorBefore ? [{ id: `before-${id}`, separator: true as const }] : []),
-    { id, label: t(label), caution, destructive, onSelect: () => run(project, host) },
+    { id, label: t(label, { context: "action" }), caution, destructive, onSelect: () => run(project, host) },
   ]);
 
 export function projectStatusToast(title: string, status: ProjectStatus, openCount: number): string {

@@ -94,7 +94,7 @@ export function showNativeNotification(reminder: Reminder): void {
   const notification = new Notification({
     title: reminder.title,
     body: toNotificationBody(reminder.body),
-    ...(meetingUrl && { actions: [{ type: "button", text: t("Join") }] }),
+    ...(meetingUrl && { actions: [{ type: "button", text: t("Join", { context: "call" }) }] }),
   });
   const forget = () => kept.delete(notification);
   notification.on("action", ({ actionIndex }) => {

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { importSource } from "../build.mjs";
 import { root } from "../packages.mjs";
 import borrowed from "./borrowed-words.json" with { type: "json" };
-import { hasWords, NAME, PLACEHOLDER } from "./words.mjs";
+import { hasWords, NAME, PLACEHOLDER, textOf } from "./words.mjs";
 
 const { SUPPORTED_LOCALES, SOURCE_LOCALE } = await importSource("shared/i18n/locales.ts");
 /** All languages with a catalog. English has none, because its texts are in the code. */
@@ -31,13 +31,14 @@ export function findCatalogFaults(language, catalog, keys, allowed = borrowed[la
     if (!known.has(key)) {
       return "no text of the client";
     }
-    if (placeholdersOf(key) !== placeholdersOf(value)) {
+    const text = textOf(key);
+    if (placeholdersOf(text) !== placeholdersOf(value)) {
       return "other placeholders";
     }
-    if (partsOf(key, NAME).some((name) => !value.includes(name))) {
+    if (partsOf(text, NAME).some((name) => !value.includes(name))) {
       return "a name is translated";
     }
-    return value === key && hasWords(key) && !allowed.includes(key) ? "still English" : undefined;
+    return value === text && hasWords(text) && !allowed.includes(text) ? "still English" : undefined;
   };
   const entries = Object.entries(catalog).filter(([, value]) => value);
   const inOrder = Object.keys(catalog);

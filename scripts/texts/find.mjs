@@ -41,6 +41,12 @@ function literalOf(node) {
   return node.type === "Literal" && typeof node.value === "string" ? node.value : undefined;
 }
 
+/** What the key of `t("Open", { context: "tasks" })` has after its text: "_tasks". */
+function contextOf(options) {
+  const context = options?.properties?.find(({ key }) => key?.name === "context");
+  return context ? `_${literalOf(context.value)}` : "";
+}
+
 /** Attributes whose words nobody reads. */
 const TECHNICAL = /^(data-.*|aria-keyshortcuts|.*class(name)?|columns|d|.*width|height|rel|transform)$/i;
 
@@ -86,13 +92,13 @@ export function findTexts(file, source) {
     code: source.slice(start, end).replace(/\s+/g, " "),
   });
 
-  function note(expression, receiver) {
+  function note(expression, receiver, context = "") {
     for (const node of alternativesOf(expression)) {
       const constant = node.type === "Identifier" && constants.get(node.name);
       const key = literalOf(node) ?? (constant ? literalOf(constant) : undefined);
       const isMarked = [node, constant].some((value) => value?.callee?.name === "msg");
       if (key !== undefined) {
-        found.keys.push(key);
+        found.keys.push(key && key + context);
       } else if (isComposed(node) && (receiver === "t" || receiver === "msg")) {
         found.templates.push(placeOf(node));
       } else if (receiver === "t" && !isMarked) {
@@ -119,7 +125,7 @@ export function findTexts(file, source) {
       const name = nameOf(callee);
       const text = given[TEXT_ARGUMENTS.get(name)];
       if (text) {
-        note(text, name);
+        note(text, name, name === "t" || name === "msg" ? contextOf(given[1]) : "");
       }
     },
     Property({ key, value }) {

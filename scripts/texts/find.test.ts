@@ -21,6 +21,10 @@ it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[]; 
     { keys: ["One", "Two", "Three"] },
   ],
   ['useForm({ failureMessage: "No luck", title: "Unmarked" }); resolveErrorMessage(e)', { keys: ["No luck"] }],
+  [
+    't("Open", { count: 1, context: "tasks" }); msg("On", { context: "field" }); t(label, { context: "field" })',
+    { keys: ["Open_tasks", "On_field"], variables: ["label"] },
+  ],
   ['"Größe …"; t(LABELS[kind]) // t("In a comment")', { variables: ["LABELS[kind]"] }],
   ['t(ok ? "Done" : `Failed: ${why}`)', { keys: ["Done"], templates: ["`Failed: ${why}`"] }],
   ['msg("Open " + name)', { templates: ['"Open " + name'] }],

@@ -8,7 +8,10 @@ const PLACE = /\{\{(\w+)\}\}/g;
 /** A direction mark in a name would also reverse the words after the name. */
 const withoutDirectionMarks = (value: string) => value.replace(/\p{Bidi_Control}/gu, "");
 
-/** The English text itself is the key. It is also the result if a language has no translation. */
+/**
+ * The English text itself is the key. It is also the result if a language has no translation. The value `context` tells
+ * apart the meanings of a text: `t("Open", { context: "tasks" })` has the key "Open_tasks".
+ */
 export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode, Catalog>> = {}) {
   const catalogs = new Map<string, Catalog>(Object.entries(given));
   const listeners = new Set<() => void>();
@@ -22,7 +25,8 @@ export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode,
       return language;
     },
     t(text: string, values?: Readonly<Record<string, unknown>>): string {
-      const translated = find(text) || text;
+      const ownMeaning = values?.context ? find(`${text}_${values.context}`) : undefined;
+      const translated = ownMeaning || find(text) || text;
       const fill = (_: string, name: string) => withoutDirectionMarks(String(values?.[name] ?? ""));
       return values ? translated.replace(PLACE, fill) : translated;
     },

@@ -165,7 +165,7 @@ export function AutomationTextInput(props: TextInputProps) {
         {allowMentions && (
           <Button variant="ghost" size="sm" onClick={() => insert("@")}>
             <RdIcon name="at" size="sm" />
-            {t("Mention")}
+            {t("Mention", { context: "action" })}
           </Button>
         )}
       </div>

@@ -93,7 +93,11 @@ const ACTION_FIELDS: Forms<ActionConfigs> = {
   ],
   "approval.request": [
     field("approvers", msg("Approvers"), people(msg("Add approver"), { max: LIMITS.approvers, allowGroups: false })),
-    field("note", msg("Note"), template(msg("Approval note"), { maxLength: LIMITS.approvalNote, multiline: true })),
+    field(
+      "note",
+      msg("Note", { context: "field" }),
+      template(msg("Approval note"), { maxLength: LIMITS.approvalNote, multiline: true }),
+    ),
   ],
   "flow.delay": [
     field("amount", msg("Wait"), wholeNumber(1, LIMITS.delayAmount)),

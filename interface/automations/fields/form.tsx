@@ -37,7 +37,7 @@ export const field =
   ({ config, onChange, ...context }) =>
     editor({
       ...context,
-      label: t(label),
+      label: t(label, { context: "field" }),
       value: config[key] ?? undefined,
       onChange: (value) => onChange(withConfigKey(config, key, value, keepEmpty)),
     });

@@ -54,7 +54,7 @@ const SCHEDULE: readonly ScheduleRow[] = [
       value: config.frequency,
       onChange: (next) => next && onChange(withFrequency(config, next)),
     }),
-  onlyFor("weekly", field("weekdays", msg("On"), weekdays)),
+  onlyFor("weekly", field("weekdays", msg("On", { context: "field" }), weekdays)),
   onlyFor("monthly", field("dayOfMonth", msg("Day"), wholeNumber(1, LIMITS.dayOfMonth))),
   field("time", msg("At"), time, KEEP_EMPTY),
   field("timezone", msg("Time zone"), plainText(LIMITS.timezone), KEEP_EMPTY),

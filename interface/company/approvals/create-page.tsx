@@ -147,7 +147,7 @@ function SubjectField({ kind, error, ...select }: SubjectFieldProps) {
         <AppSelect
           {...select}
           searchable
-          aria-label={t("Subject")}
+          aria-label={t("Subject", { context: "request" })}
           groups={groups}
           placeholder={isLoading ? t("Loading…") : placeholder}
           disabled={groups.length === 0}

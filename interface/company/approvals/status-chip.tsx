@@ -9,7 +9,7 @@ export function ApprovalStatusChip({ status }: { status: ApprovalStatus }) {
   const { t } = useTranslation();
   return (
     <Chip variant="status" tone={STATUS_TONE[status]}>
-      {t(APPROVAL_STATUS_LABELS[status])}
+      {t(APPROVAL_STATUS_LABELS[status], { context: "request" })}
     </Chip>
   );
 }

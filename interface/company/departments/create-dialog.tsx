@@ -157,9 +157,9 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
               {...form.text("about")}
             />
           </FormField>
-          <FormField label={t("Privacy")}>
+          <FormField label={t("Privacy", { context: "team" })}>
             <AppSelect
-              aria-label={t("Privacy")}
+              aria-label={t("Privacy", { context: "team" })}
               value={privacyOf(chosenPrivacy)}
               options={privacies.map((value) => ({ value, label: formatPrivacyLabel(value) }))}
               onChange={(value) => form.set({ chosenPrivacy: privacyOf(value) })}

@@ -130,7 +130,7 @@ function DepartmentTeams({ teams, newTeam }: Pick<DepartmentSummary, "teams"> & 
       cell: ({ id, name }) => <LibraryRowPrimaryCell title={name} mark={<TeamAvatar id={id} name={name} />} />,
     },
     { header: t("People"), width: "80px", cell: ({ memberCount }) => memberCount },
-    { header: t("Open"), width: "80px", cell: ({ openTasks }) => openTasks > 0 && openTasks },
+    { header: t("Open", { context: "tasks" }), width: "80px", cell: ({ openTasks }) => openTasks > 0 && openTasks },
   ];
   return (
     <CompanyTable

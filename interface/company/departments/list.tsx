@@ -54,7 +54,7 @@ export function CompanyDepartments({ work, emptyHint, emptyAction, compact, menu
       ),
     },
     { header: t("People"), width: "70px", cell: ({ memberCount }) => memberCount },
-    { header: t("Open"), width: "80px", cell: ({ id }) => totals?.get(id)?.openTasks },
+    { header: t("Open", { context: "tasks" }), width: "80px", cell: ({ id }) => totals?.get(id)?.openTasks },
     { header: t("Projects"), width: "120px", cell: ({ id }) => <ProjectsCell totals={totals?.get(id)} /> },
   ];
   return (

@@ -107,7 +107,7 @@ function MediaAttachmentPanelSelectionBar({ model }: { model: MediaAttachmentMod
         {t("Remove selected")}
       </Button>
       <Button variant="ghost" size="sm" onClick={model.clearSelection}>
-        {t("Clear")}
+        {t("Clear", { context: "selection" })}
       </Button>
     </div>
   );

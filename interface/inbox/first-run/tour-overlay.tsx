@@ -75,7 +75,7 @@ export function ProductTourOverlay() {
             {t("Back")}
           </Button>
           <Button ref={nextRef} variant="primary" size="sm" disabled={settling} onClick={next}>
-            {index === stepCount - 1 ? t("Done") : nextLabel}
+            {index === stepCount - 1 ? t("Done", { context: "action" }) : nextLabel}
           </Button>
         </div>
       </div>

@@ -83,7 +83,7 @@ export function InboxView({
       onChange={setFilter}
       options={[
         { value: "all", label: t("All") },
-        { value: "unread", label: t("Unread"), count: unreadCount },
+        { value: "unread", label: t("Unread", { context: "list" }), count: unreadCount },
         { value: "mentions", label: t("Mentions") },
       ]}
     />

@@ -103,7 +103,9 @@ function InboxApprovalActions({ rootTeamId, approvalId }: { rootTeamId: string; 
         <ApprovalDecisionForm actions={actions} />
       ) : (
         <p className="inbox-preview__caption">
-          {status === "pending" ? t("Waiting on another approver.") : `${t(APPROVAL_STATUS_LABELS[status])}.`}
+          {status === "pending"
+            ? t("Waiting on another approver.")
+            : `${t(APPROVAL_STATUS_LABELS[status], { context: "request" })}.`}
         </p>
       )}
     </>

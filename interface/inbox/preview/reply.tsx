@@ -86,7 +86,7 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
       />
       <IconButton
         icon="at"
-        label={t("Mention")}
+        label={t("Mention", { context: "action" })}
         size="md"
         onClick={() => {
           setText(`${text}@`);

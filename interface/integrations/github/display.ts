@@ -10,7 +10,7 @@ export type GithubTone = "ok" | "muted" | "violet" | "danger";
 type GithubChecks = NonNullable<GithubLink["checks"]>;
 
 const STATES: Readonly<Record<GithubLink["state"], { label: string; tone: GithubTone }>> = {
-  open: { label: msg("Open"), tone: "ok" },
+  open: { label: msg("Open", { context: "state" }), tone: "ok" },
   draft: { label: msg("Draft"), tone: "muted" },
   merged: { label: msg("Merged"), tone: "violet" },
   closed: { label: msg("Closed"), tone: "danger" },
@@ -22,7 +22,7 @@ const CHECKS: Readonly<Record<GithubChecks, { label: string; tone: GithubTone }>
   failure: { label: msg("Checks failing"), tone: "danger" },
 };
 
-export const githubStateLabel = (state: GithubLink["state"]): string => t(STATES[state].label);
+export const githubStateLabel = (state: GithubLink["state"]): string => t(STATES[state].label, { context: "state" });
 export const githubStateTone = (state: GithubLink["state"]): GithubTone => STATES[state].tone;
 export const githubChecksLabel = (checks: GithubChecks): string => t(CHECKS[checks].label);
 export const githubChecksTone = (checks: GithubChecks): GithubTone => CHECKS[checks].tone;

@@ -38,7 +38,7 @@ export function BulkActionBar({ count, actions, onClear, className, ariaLabel }:
         </Button>
       ))}
       <Button variant="ghost" size="sm" onClick={onClear}>
-        {t("Clear")}
+        {t("Clear", { context: "selection" })}
       </Button>
     </div>
   );

@@ -93,7 +93,7 @@ export function TimePickerPanel({
           onChoose={(minute) => choose({ minute })}
         />
         <TimePickerColumn
-          caption={t("Period")}
+          caption={t("Period", { context: "time" })}
           options={TIME_PERIODS}
           selected={parts.period}
           write={String}

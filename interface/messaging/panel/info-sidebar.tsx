@@ -78,7 +78,7 @@ function PinnedSection({ conversation }: { conversation: ConversationModel }) {
   return (
     <section aria-label={t("Pinned messages")}>
       <SectionHead
-        label={t("Pinned")}
+        label={t("Pinned", { context: "list" })}
         count={pinned.length}
         action={
           pinned.length > newest.length && (

@@ -107,10 +107,10 @@ export function ChannelMessageSearchSidebar({
         />
         {!hasQuery && <p className="channel-pane__hint">{t("Type at least 2 characters to find messages.")}</p>}
         <div className="channel-search__from">
-          {t("From")}
+          {t("From", { context: "sender" })}
           <AppSelect
             size="sm"
-            aria-label={t("From")}
+            aria-label={t("From", { context: "sender" })}
             value={authorId}
             options={[{ value: "", label: t("Anyone") }, ...authors]}
             onChange={setAuthorId}

@@ -99,7 +99,13 @@ export function RichTextEditorToolbar({
           />
         </>
       )}
-      <Tool icon="link" label={t("Link")} hint={hint("K")} active={active?.link} onClick={onToggleLink} />
+      <Tool
+        icon="link"
+        label={t("Link", { context: "hyperlink" })}
+        hint={hint("K")}
+        active={active?.link}
+        onClick={onToggleLink}
+      />
     </div>
   );
 }

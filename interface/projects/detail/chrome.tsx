@@ -128,7 +128,7 @@ function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStat
       action={
         caps.canEdit && (
           <Button size="sm" onClick={() => onSetStatus(isArchived ? "active" : "archived")}>
-            {isArchived ? t("Unarchive") : t("Archive")}
+            {isArchived ? t("Unarchive") : t("Archive", { context: "action" })}
           </Button>
         )
       }

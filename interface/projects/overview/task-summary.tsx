@@ -84,7 +84,7 @@ function OverviewMetrics({ derived }: { derived: ProjectSummary }) {
   const { openCount, overdueCount, lastDueLabel, daysLeftLabel, daysLeftTone } = derived;
   return (
     <div className="metric-strip">
-      <MetricCard label={t("Open")} value={openCount} />
+      <MetricCard label={t("Open", { context: "tasks" })} value={openCount} />
       {done}
       <MetricCard label={t("Overdue")} value={overdueCount} tone={overdueCount > 0 ? "danger" : "neutral"} />
       {lastDueLabel && (

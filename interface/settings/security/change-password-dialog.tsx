@@ -44,7 +44,7 @@ export function ChangePasswordDialog({ open, onClose }: { open: boolean; onClose
   if (open ? sent : fadesAsSent) {
     const done = (
       <Button key="done" type="submit" variant="primary" autoFocus>
-        {t("Done")}
+        {t("Done", { context: "action" })}
       </Button>
     );
     return (

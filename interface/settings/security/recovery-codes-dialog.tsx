@@ -38,7 +38,7 @@ export function RecoveryCodesDialog({ codes, areNew, ...dialog }: RecoveryCodesD
       title={areNew ? t("Save your recovery codes") : t("Recovery codes")}
       footer={
         <Button variant="primary" disabled={areNew && !acknowledged} onClick={dialog.onClose}>
-          {t("Done")}
+          {t("Done", { context: "action" })}
         </Button>
       }
     >

@@ -165,7 +165,7 @@ function SupportIncidentPreview({ incident: { errorMessage, viewPath, occurredAt
         <dd>{errorMessage}</dd>
         {viewPath && (
           <>
-            <dt>{t("View")}</dt>
+            <dt>{t("View", { context: "page" })}</dt>
             <dd>{viewPath}</dd>
           </>
         )}

@@ -96,7 +96,7 @@ function CompanyAdminNav({ rootTeamId, onSelect }: CompanyNavProps) {
   const admin = companyAdminNav(rootTeamId, can("manageWorkspace"));
   return (
     admin && (
-      <SidebarSection label={t("Admin")}>
+      <SidebarSection label={t("Admin", { context: "section" })}>
         <SidebarNavLink to={admin.to} label={admin.label} icon={admin.icon} onClick={onSelect} />
       </SidebarSection>
     )

@@ -57,7 +57,7 @@ export function TaskFormMorePanel({ values, onPatch, open, onOpen, showRepeat, s
         </TaskDetailPropRow>
       )}
       {showRepeat && repeat === "weekly" && (
-        <TaskDetailPropRow label={t("On")}>
+        <TaskDetailPropRow label={t("On", { context: "field" })}>
           <ComposeWeekdayRow
             value={values.recurrenceDaysOfWeek}
             onChange={(recurrenceDaysOfWeek) => onPatch({ recurrenceDaysOfWeek })}

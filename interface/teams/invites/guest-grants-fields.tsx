@@ -20,7 +20,12 @@ const GRANT_ROWS = [
 
 const ACCESS_OPTIONS = [
   { value: "view", icon: "eye", title: msg("View only"), description: msg("Read messages. Cannot post.") },
-  { value: "comment", icon: "message", title: msg("Comment"), description: msg("Send messages and react.") },
+  {
+    value: "comment",
+    icon: "message",
+    title: msg("Comment", { context: "permission" }),
+    description: msg("Send messages and react."),
+  },
   {
     value: "upload",
     icon: "clip",
@@ -85,7 +90,7 @@ export function GuestGrantsFields({ teamId, value, disabled, error, onChange }: 
           label={t("Guest permissions")}
           options={ACCESS_OPTIONS.map((option) => ({
             ...option,
-            title: t(option.title),
+            title: t(option.title, { context: "permission" }),
             description: t(option.description),
           }))}
           value={value.channelAccess}

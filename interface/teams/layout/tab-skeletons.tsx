@@ -78,7 +78,10 @@ export function TeamMembersSkeleton({ bare }: Bare) {
   const { t } = useTranslation();
   const table = (
     <div>
-      <RdColumnHead columns={MEMBER_COLUMNS} labels={[t("Name"), t("Role"), t("Joined"), t("Status"), ""]} />
+      <RdColumnHead
+        columns={MEMBER_COLUMNS}
+        labels={[t("Name", { context: "person" }), t("Role"), t("Joined"), t("Status"), ""]}
+      />
       {repeated(5, (row) => (
         <GridRowSkeleton columns={MEMBER_COLUMNS} tall>
           <SkeletonRow>

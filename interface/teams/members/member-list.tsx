@@ -56,7 +56,7 @@ export function MemberList({ members, viewer, actions }: MemberListProps) {
   return (
     <div className="member-rows">
       <div className="member-row table-head" aria-hidden="true">
-        <span>{t("Name")}</span>
+        <span>{t("Name", { context: "person" })}</span>
         <span data-label="Role">{t("Role")}</span>
         <span data-label="Joined">{t("Joined")}</span>
         <span data-label="Status">{t("Status")}</span>

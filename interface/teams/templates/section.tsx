@@ -27,7 +27,7 @@ const TEXTS: TemplateLibraryTexts = {
 
 const CATEGORY_TABS: readonly { id: TemplateLibraryCategory; label: string }[] = [
   { id: "all", label: msg("All") },
-  { id: "saved", label: msg("Saved") },
+  { id: "saved", label: msg("Saved", { context: "list" }) },
   ...KIND_CATEGORIES.map((id) => ({ id, label: TEMPLATE_KINDS[id].plural })),
 ];
 
@@ -43,7 +43,11 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
       <div className="team-templates__toolbar">
         <SegmentedControl
           ariaLabel={t("Template categories")}
-          options={CATEGORY_TABS.map(({ id, label }) => ({ value: id, label: t(label), count: library.counts[id] }))}
+          options={CATEGORY_TABS.map(({ id, label }) => ({
+            value: id,
+            label: t(label, { context: "list" }),
+            count: library.counts[id],
+          }))}
           value={library.category}
           onChange={library.setCategory}
         />

@@ -60,7 +60,7 @@ export function HomeBarActions({ view, editing, phase, ...actions }: HomeBarActi
       </Button>
       {/* A new element, so that the second click of a double click doesn't press "New task", which takes its place. */}
       <Button key="done" variant="primary" onClick={() => actions.onEdit(false)}>
-        {t("Done")}
+        {t("Done", { context: "action" })}
       </Button>
     </>
   ) : (

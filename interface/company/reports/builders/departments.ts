@@ -50,7 +50,7 @@ export const buildDepartmentsReport: ReportBuilder = ({ departments, teams, proj
           numberColumn("teams", t("Teams")),
           numberColumn("projects", t("Projects")),
           numberColumn("atRisk", t("At risk")),
-          numberColumn("open", t("Open")),
+          numberColumn("open", t("Open", { context: "tasks" })),
           numberColumn("overdue", t("Overdue")),
           numberColumn("completed", t("Completed")),
         ],

@@ -38,7 +38,7 @@ export const buildProjectHealthReport: ReportBuilder = ({ projects, tasks }, con
           { key: "title", label: t("Project") },
           { key: "department", label: t("Department") },
           { key: "health", label: t("Health") },
-          numberColumn("open", t("Open")),
+          numberColumn("open", t("Open", { context: "tasks" })),
           numberColumn("overdue", t("Overdue")),
           numberColumn("completed", t("Done in range")),
           { key: "updated", label: t("Updated") },

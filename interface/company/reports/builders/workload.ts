@@ -39,7 +39,7 @@ export const buildWorkloadReport: ReportBuilder = ({ tasks }, context) => {
         title: "By person",
         columns: [
           { key: "name", label: t("Person") },
-          numberColumn("open", t("Open")),
+          numberColumn("open", t("Open", { context: "tasks" })),
           numberColumn("overdue", t("Overdue")),
           numberColumn("completed", t("Completed")),
         ],

@@ -125,7 +125,7 @@ function TeamMemberGridSelect({ members, selectedIds, onChange, disabled }: Pick
           disabled={disabled}
           onClick={() => onChange(hasAll ? [] : members.map(userIdOf))}
         >
-          {hasAll ? t("Clear all") : t("Select all")}
+          {hasAll ? t("Clear all", { context: "selection" }) : t("Select all")}
         </Button>
       </div>
       {hasSearch && (

@@ -70,7 +70,7 @@ export function TeamMemberPopover({
           <div className="member-card__actions">
             {canMentionInChannel && username && (
               <Button size="sm" onClick={() => onMentionInChannel?.(username)}>
-                {t("Mention")}
+                {t("Mention", { context: "action" })}
               </Button>
             )}
             <ViewInMembersButton userId={member.userId} onClose={card.onClose} />

@@ -113,10 +113,10 @@ function PageButtons({ model }: ModelProps) {
           aria-label={t("Next page")}
           disabled={!hasNext}
           loading={isLoadingPage}
-          loadingLabel={t("Next")}
+          loadingLabel={t("Next", { context: "page" })}
           onClick={loadNextPage}
         >
-          {t("Next")}
+          {t("Next", { context: "page" })}
         </Button>
       </>
     )

@@ -120,14 +120,14 @@ function AddFooter({ tool, flow, onClose }: { tool: SyncTool; flow: AddSource; o
   if (result) {
     return (
       <Button variant="primary" onClick={onClose}>
-        {t("Done")}
+        {t("Done", { context: "action" })}
       </Button>
     );
   }
   if (!shown || isLoading || shown.wouldImport === 0) {
     return (
       <Button variant="ghost" onClick={onClose}>
-        {t("Done")}
+        {t("Done", { context: "action" })}
       </Button>
     );
   }

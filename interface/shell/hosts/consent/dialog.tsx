@@ -100,7 +100,7 @@ function ConsentContent({ state, flow }: ConsentProps) {
           }
           action={
             <Button variant="primary" autoFocus onClick={flow.close}>
-              {t("Done")}
+              {t("Done", { context: "action" })}
             </Button>
           }
         />

@@ -23,7 +23,7 @@ export function JoinMeetingButton({
   const { t } = useTranslation();
   return (
     <JoinButton {...meeting} variant={variant} size={size}>
-      {t("Join")}
+      {t("Join", { context: "call" })}
     </JoinButton>
   );
 }

@@ -33,7 +33,7 @@ function SelectionBar({ bulk }: { bulk: TasksBulkSelection }) {
   const actions: BulkAction[] = [
     {
       id: "complete",
-      label: t("Complete"),
+      label: t("Complete", { context: "action" }),
       loading: bulk.busy,
       loadingLabel: t("Saving…"),
       onClick: bulk.handleBulkComplete,
@@ -56,7 +56,7 @@ function SelectionBar({ bulk }: { bulk: TasksBulkSelection }) {
       label: t("Category"),
       onClick: (event) => menu.openAt(event, categoryMenuItems(bulk, categories)),
     },
-    { id: "archive", label: t("Archive"), tone: "caution", onClick: bulk.handleBulkArchive },
+    { id: "archive", label: t("Archive", { context: "action" }), tone: "caution", onClick: bulk.handleBulkArchive },
     { id: "delete", label: t("Delete"), variant: "danger", onClick: bulk.handleBulkDelete },
   ];
   return (

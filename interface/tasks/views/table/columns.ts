@@ -17,7 +17,7 @@ const TABLE_COLUMNS: readonly { key: TaskSortKey; label: string; width: string |
   { key: "status", label: msg("Status"), width: between(82, 120) },
   { key: "category", label: msg("Category"), width: between(54, 150) },
   { key: "due", label: msg("Due"), width: between(78, 110) },
-  { key: "assignee", label: msg("Owner"), width: between(40, 56) },
+  { key: "assignee", label: msg("Owner", { context: "task" }), width: between(40, 56) },
 ];
 
 export const shownTableColumns = (showAssignee: boolean) =>
@@ -29,7 +29,7 @@ export function buildTasksTableColumns({ showSelect, showAssignee }: { showSelec
     if (typeof width === "string") {
       return width;
     }
-    const least = Math.max(width.least, Math.ceil(widthOf(t(label))));
+    const least = Math.max(width.least, Math.ceil(widthOf(t(label, { context: "task" }))));
     return `minmax(${least}px, ${Math.max(least, width.most)}px)`;
   });
   return (showSelect ? [SELECT_WIDTH, ...widths] : widths).join(" ");

@@ -83,7 +83,7 @@ function TableHead({ rows, columns }: { rows: readonly Task[]; columns: string }
       )}
       {shownTableColumns(showAssignee).map(({ key, label }) => (
         <button key={key} type="button" aria-pressed={key === sortKey} onClick={() => toggleSort(key)}>
-          <span className="clip">{t(label)}</span>
+          <span className="clip">{t(label, { context: "task" })}</span>
           {key === sortKey && <RdIcon name={sortDir === 1 ? "up" : "down"} size="sm" />}
         </button>
       ))}

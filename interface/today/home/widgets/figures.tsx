@@ -62,7 +62,7 @@ export function InsightsWidget({ item }: WidgetProps) {
   return (
     <HomeWidgetFrame item={item} loading={{ active: !isWhole, label: t("Loading insights") }}>
       <div className="metric-strip">
-        <MetricCard variant="embedded" label={t("Open")} value={open} />
+        <MetricCard variant="embedded" label={t("Open", { context: "tasks" })} value={open} />
         <MetricCard variant="embedded" label={t("Overdue")} value={overdue} tone={overdue > 0 ? "danger" : "neutral"} />
         <MetricCard variant="embedded" label={t("Done this week")} value={completedThisWeek} />
         {isLoading ? (

@@ -9,11 +9,13 @@ export function TeamsTableFrame({ children, ...table }: ComponentProps<"table">)
     <table {...table} className="team-figures">
       <thead>
         <tr>
-          {[t("Team"), t("Completed"), t("Open"), t("Overdue"), t("Weekly trend")].map((heading) => (
-            <th key={heading} scope="col">
-              {heading}
-            </th>
-          ))}
+          {[t("Team"), t("Completed"), t("Open", { context: "tasks" }), t("Overdue"), t("Weekly trend")].map(
+            (heading) => (
+              <th key={heading} scope="col">
+                {heading}
+              </th>
+            ),
+          )}
         </tr>
       </thead>
       <tbody>{children}</tbody>
