@@ -1,7 +1,8 @@
+import { english, msg } from "@shared/i18n/msg";
 import type { ChainedCommands, Editor } from "@tiptap/core";
 import { useEditorState } from "@tiptap/react";
 import type { KeyboardEvent } from "react";
-import { useTranslation } from "../../base/i18n";
+import { t, useTranslation } from "../../base/i18n";
 import { isMacPlatform, platformModifierLabel } from "../../base/platform-keys";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
@@ -11,10 +12,12 @@ import { ALIGN_KEYS, type RichTextAlignment, readActiveAlignment } from "./align
 import "./toolbar.css";
 
 const MAC_SYMBOLS = { alt: "⌥", shift: "⇧" };
-const PC_LABELS = { alt: "Alt", shift: "Shift" };
+const PC_LABELS = { alt: english("Alt"), shift: msg("Shift") };
 
 export const formatEditorShortcut = (key: string, mac: boolean, extra?: "alt" | "shift"): string =>
-  [platformModifierLabel(mac), ...(extra ? [(mac ? MAC_SYMBOLS : PC_LABELS)[extra]] : []), key].join(mac ? "" : "+");
+  [platformModifierLabel(mac), ...(extra ? [mac ? MAC_SYMBOLS[extra] : t(PC_LABELS[extra])] : []), key].join(
+    mac ? "" : "+",
+  );
 
 interface RichTextEditorToolbarProps {
   editor: Editor;

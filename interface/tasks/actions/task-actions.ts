@@ -73,7 +73,7 @@ export const deleteTaskAction: TaskAction = {
   id: "delete",
   label: () => t("Delete task"),
   icon: "trash",
-  shortcut: ["Del"],
+  shortcut: ["Delete"],
   risk: "destructive",
   run: (task, { store }) => store.deleteTask(task.id),
 };
