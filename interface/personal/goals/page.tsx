@@ -127,7 +127,7 @@ const GoalStatusSegment = ({ tab, onTabChange }: { tab: GoalListTab; onTabChange
   <SegmentedControl
     ariaLabel={t("Goal status")}
     options={[
-      { value: "active", label: t("Active") },
+      { value: "active", label: t("Active", { context: "goals" }) },
       { value: "completed", label: t("Completed") },
     ]}
     value={tab}
