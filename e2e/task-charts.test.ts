@@ -18,6 +18,8 @@ function daysLater(from: Date, days: number): string {
   return moved.toISOString();
 }
 
+const barOf = (page: Page, name: string) => page.locator(".day-chart__track").getByRole("button", { name });
+
 async function dragByDays(page: Page, grip: Locator, days: number): Promise<void> {
   const width = await page.locator(".pj-tl__chart").evaluate((chart) => chart.clientWidth);
   const { x = 0, y = 0, ...size } = { width: 0, height: 0, ...(await grip.boundingBox()) };
@@ -32,7 +34,7 @@ it("changes dates on the timeline", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   await showRoute(page, "/home/tasks?view=timeline");
-  const bar = page.getByRole("img", { name: A_TASK });
+  const bar = barOf(page, A_TASK);
   await bar.waitFor();
   await settle(page);
   expect(await findSeriousFaults(page)).toEqual([]);
@@ -46,12 +48,12 @@ it("changes dates on the timeline", async () => {
   expect(await writes()).toBe(1);
 
   const trip = await storedTask(page, "Plan the week at the cabin");
-  await dragByDays(page, page.getByRole("img", { name: trip?.title }).locator(".pj-tl__handle--end"), 3);
+  await dragByDays(page, barOf(page, trip?.title ?? "").locator(".pj-tl__handle--end"), 3);
   await expect
     .poll(() => storedTask(page, trip?.title ?? ""))
     .toMatchObject({ startDate: trip?.startDate, dueDate: daysLater(new Date(trip?.dueDate ?? ""), 3) });
 
-  await page.getByRole("button", { name: UNDATED }).dragTo(page.getByRole("button", { name: A_TASK }));
+  await page.getByRole("button", { name: UNDATED }).dragTo(page.locator(".day-chart__name", { hasText: A_TASK }));
   const firstDay = daysLater(new Date(new Date().setHours(12, 0, 0, 0)), -DAYS_BEFORE_TODAY);
   await expect.poll(() => storedTask(page, UNDATED)).toMatchObject({ startDate: firstDay, dueDate: firstDay });
 

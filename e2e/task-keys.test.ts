@@ -28,7 +28,7 @@ it("finds, opens, selects, deletes and undoes without a pointer", async () => {
   await taskPane(page).waitFor();
   await keyboard.press("Escape");
   await taskPane(page).waitFor({ state: "detached" });
-  await page.getByText("1 selected").waitFor();
+  await page.locator(".ui-bulk").getByText("1 selected").waitFor();
 
   await keyboard.press("Delete");
   await taskElement(page, BOOKS).waitFor({ state: "detached" });

@@ -1,4 +1,5 @@
 import { createPortal } from "react-dom";
+import { t } from "../base/i18n";
 import { createStateCell, useStateCell } from "../base/state-cell";
 import { registerClearableCache } from "../data/client-caches";
 
@@ -9,6 +10,10 @@ registerClearableCache(() => latest.set({ text: "" }));
 
 /** Lets screen readers say what others see happen, such as a row's new place. Waits until they have finished speaking. */
 export const announce = (text: string): void => latest.set({ text, number: latest.get().number + 1 });
+
+/** For something that was moved within its list. `index` is its new place. */
+export const announcePlace = (title: string, index: number, count: number): void =>
+  announce(t("{{title}}, {{position}} of {{count}}", { title, position: index + 1, count }));
 
 /** Must be on the page before anything is announced. */
 export function Announcer() {

@@ -1,7 +1,9 @@
+import { clamp } from "@shared/common/clamp";
 import { AUTOMATION_MAX_ACTIONS } from "@shared/company/automations/actions";
 import type { AutomationTriggerKind } from "@shared/company/automations/triggers";
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { announcePlace } from "../../kit/announcer";
 import { classNames } from "../../kit/class-names";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { PickMenu } from "../../kit/menus/pick-menu";
@@ -16,7 +18,13 @@ import {
 } from "../model/catalogue";
 import { actionStepId, actionsStepNumber, type DraftStep, draftHasFilterStep, type StepId } from "../model/draft";
 import type { AutomationNames } from "../model/options";
-import { actionRowParts, conditionsRowParts, type SentencePart, triggerRowParts } from "../wording/sentence";
+import {
+  actionRowParts,
+  conditionsRowParts,
+  plainSentence,
+  type SentencePart,
+  triggerRowParts,
+} from "../wording/sentence";
 import { AutomationSentence } from "./sentence";
 import type { BuilderController } from "./use-draft";
 
@@ -149,11 +157,15 @@ function ActionRows({ controller, names, readOnly, triggerKind, focusCard }: Act
   const isFull = steps.length >= AUTOMATION_MAX_ACTIONS;
   const addText = steps.length === 0 ? t("Add an action") : t("Add another action");
 
-  function renderStep({ key, action }: DraftStep, index: number) {
+  const textOf = ({ action }: DraftStep) => plainSentence(actionRowParts(action, names));
+
+  function renderStep(step: DraftStep, index: number) {
+    const { key, action } = step;
     const id = actionStepId(key);
     const move = (delta: number) => {
       controller.moveStepTo(key, index + delta);
       focusCard(id);
+      announcePlace(textOf(step), clamp(index + delta, 0, steps.length - 1), steps.length);
     };
     const thenFocus = (act: (key: string) => void) => () => {
       act(key);
@@ -194,6 +206,7 @@ function ActionRows({ controller, names, readOnly, triggerKind, focusCard }: Act
         className="flow-step__cards"
         items={steps}
         getId={keyOf}
+        getTitle={textOf}
         canDrag={() => !readOnly}
         onReorder={(from, to) => controller.moveStepTo(steps[from]?.key ?? "", to)}
         renderItem={renderStep}

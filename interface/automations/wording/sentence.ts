@@ -81,6 +81,8 @@ function conditionsPieces({ match, items }: AutomationConditionGroup, names: Aut
   return joinedBy(match, items.map(piecesOf));
 }
 
+export const plainSentence = (parts: readonly SentencePart[]): string => parts.map(({ text }) => text).join("");
+
 export function triggerRowParts(trigger: AutomationTrigger | null, names: AutomationNames): SentencePart[] {
   const pieces = trigger ? triggerPieces(trigger, names) : [slotOrBlank("", "something happens")];
   return capitalized(toParts(trigger?.kind === "schedule.recurring" ? pieces : ["When ", ...pieces], "trigger"));
@@ -120,6 +122,4 @@ export function ruleSentence({ trigger, conditions, steps }: SentenceSource, nam
 }
 
 export const savedRuleSentence = (rule: RuleBody, names: AutomationNames): string =>
-  ruleSentence({ ...rule, steps: rule.actions.map((action) => ({ action })) }, names)
-    .map(({ text }) => text)
-    .join("");
+  plainSentence(ruleSentence({ ...rule, steps: rule.actions.map((action) => ({ action })) }, names));

@@ -37,6 +37,7 @@ interface LibrarySplitViewProps<Item> {
 }
 
 const getId = ({ id }: { id: string }) => id;
+const getTitle = ({ title }: { title: string }) => title;
 
 /** A sortable list beside the details of the selected item. Its page needs the class `split-page`. */
 export function LibrarySplitView<Item extends { id: string; title: string }>(props: LibrarySplitViewProps<Item>) {
@@ -59,6 +60,7 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
           <SortableGripList
             items={items}
             getId={getId}
+            getTitle={getTitle}
             windowed={items.length > VIRTUALIZE_THRESHOLD}
             keptId={selectedId}
             canDrag={() => !props.isReadOnly}

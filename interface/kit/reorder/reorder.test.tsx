@@ -46,6 +46,7 @@ function Letters({ block = "", reorderEnabled = true }) {
     <SortableGripList
       items={items}
       getId={(letter) => letter}
+      getTitle={(letter) => letter}
       getCoDragIds={(id) => (block.includes(id) ? [...block] : [])}
       reorderEnabled={reorderEnabled}
       onItemDragEnd={() => calls.push("end")}

@@ -1,14 +1,15 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
+import { announcePlace } from "../announcer";
 import { shouldRestoreFocus } from "../dialog/focus";
 import { rowOf } from "./drag";
 import type { SortableDragOptions } from "./use-sortable-grip-list-drag";
 
-/** Moves a row by one place. The focus stays on its handle. */
+/** Moves a row by one place and announces the new one. The focus stays on its handle. */
 export function useMoveByKey<Item>(
   listRef: Readonly<RefObject<HTMLElement | null>>,
-  { items, getId, onReorder }: SortableDragOptions<Item>,
+  { items, getId, getTitle, onReorder }: SortableDragOptions<Item>,
 ): (id: string, step: number) => void {
-  const moving = useRef<{ id: string } | null>(null);
+  const moving = useRef<{ id: string; index: number } | null>(null);
 
   const keepFocus = () => {
     // An element loses the focus when it is moved within the document.
@@ -16,14 +17,31 @@ export function useMoveByKey<Item>(
       rowOf(listRef.current, moving.current.id)?.querySelector<HTMLElement>(".sortable-grip > button")?.focus();
     }
   };
-  useLayoutEffect(keepFocus);
+  const announceMove = () => {
+    const { current } = moving;
+    const index = current ? items.findIndex((item) => getId(item) === current.id) : -1;
+    const item = items[index];
+    if (current && item && index !== current.index) {
+      current.index = index;
+      announcePlace(getTitle(item), index, items.length);
+    }
+  };
+  useLayoutEffect(() => {
+    keepFocus();
+    announceMove();
+  });
 
   const move = async (id: string, step: number) => {
     const index = items.findIndex((item) => getId(item) === id);
-    if (!onReorder || !items[index + step]) {
+    const item = items[index];
+    if (!onReorder || !item) {
       return;
     }
-    const current = { id };
+    if (!items[index + step]) {
+      announcePlace(getTitle(item), index, items.length);
+      return;
+    }
+    const current = { id, index };
     moving.current = current;
     try {
       await onReorder(index, index + step);

@@ -9,6 +9,8 @@ export interface SortableDragOptions<Item>
   > {
   items: readonly Item[];
   getId: (item: Item) => string;
+  /** The name that screen readers say with the new place of a row. */
+  getTitle: (item: Item) => string;
 }
 
 /** The current drag in a list, and the rows in the order to show. */

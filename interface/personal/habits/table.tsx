@@ -8,7 +8,7 @@ import { LibraryCollectionTable } from "../../kit/library/library-table";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
-import { getItemId, sortEntitiesByPosition } from "../library/items";
+import { getItemId, getItemTitle, sortEntitiesByPosition } from "../library/items";
 import { LIBRARY_HABIT_COLUMNS } from "./columns";
 import { HabitHistoryColumnHeader, HabitHistoryLegend } from "./history-strip";
 import { useHabits } from "./provider";
@@ -38,6 +38,7 @@ export function HabitsTable(rowActions: HabitsTableProps) {
         <SortableGripList
           items={ordered}
           getId={getItemId}
+          getTitle={getItemTitle}
           windowed={ordered.length > VIRTUALIZE_THRESHOLD}
           canDrag={() => rowActions.onEdit !== undefined}
           onReorder={reorderHabits}

@@ -11,6 +11,8 @@ export interface LibraryItem {
 
 export const getItemId = ({ id }: { id: string }): string => id;
 
+export const getItemTitle = ({ title }: { title: string }): string => title;
+
 export const sortEntitiesByPosition = <Item extends { position: number }>(items: readonly Item[]): Item[] =>
   items.toSorted((one, other) => one.position - other.position);
 

@@ -46,6 +46,7 @@ export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }
         <SortableGripList
           items={lines}
           getId={getId}
+          getTitle={({ title }) => title || itemNoun}
           itemClassName="steps-field__line"
           onReorder={(from, to) => onChange(inOrder(lines, getId, reorderOrderedIds(lines.map(getId), from, to)))}
           renderItem={(line, index, handle) => (

@@ -31,6 +31,7 @@ import "./list-table.css";
 const NO_TASKS: readonly Task[] = [];
 const ROWS_IN_SIGHT = 14;
 const idOf = ({ id }: Project) => id;
+const titleOf = ({ title }: Project) => title;
 
 export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; host: ProjectActionHost }) {
   const { scope, listStatus } = useProjects();
@@ -50,6 +51,7 @@ export function ProjectsListTable({ rows, host }: { rows: readonly Project[]; ho
       <SortableGripList
         items={rows}
         getId={idOf}
+        getTitle={titleOf}
         windowed={rows.length > VIRTUALIZE_THRESHOLD}
         initialRows={ROWS_IN_SIGHT}
         canDrag={() => !isReadOnlyScope(scope)}

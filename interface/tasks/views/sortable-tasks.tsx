@@ -7,6 +7,7 @@ import { useTasks } from "../store/context";
 import type { TaskGroupDrag } from "./use-group-drag";
 
 const idOf = (task: Task) => task.id;
+const titleOf = (task: Task) => task.title;
 
 interface SortableTasksProps {
   tasks: readonly Task[];
@@ -39,6 +40,7 @@ export function SortableTasks(props: SortableTasksProps) {
       {...list}
       items={shown}
       getId={idOf}
+      getTitle={titleOf}
       keptId={selectedId}
       canDrag={(task) => (canReorder || Boolean(groupDrag?.enabled)) && canDragTask(task)}
       reorderEnabled={canReorder}

@@ -46,6 +46,7 @@ export function TeamSettingsChannelsPage() {
 }
 
 const idOf = ({ id }: Channel) => id;
+const nameOf = ({ name }: Channel) => name;
 
 function TeamSettingsChannelTable({ actions }: { actions: TeamChannelsActions }) {
   const { t } = useTranslation();
@@ -81,6 +82,7 @@ function TeamSettingsChannelTable({ actions }: { actions: TeamChannelsActions })
       <SortableGripList
         items={orderedChannels}
         getId={idOf}
+        getTitle={nameOf}
         onReorder={handleReorder}
         windowed={orderedChannels.length > VIRTUALIZE_THRESHOLD}
         keptId={editedId}

@@ -78,6 +78,7 @@ export default function Lists() {
           className="gallery__list"
           items={steps}
           getId={(step) => step}
+          getTitle={(step) => step}
           onReorder={(from, to) => setSteps((before) => reorderOrderedIds(before, from, to))}
           renderItem={(step, _, handle) => <RdRow title={step} leading={handle} />}
         />

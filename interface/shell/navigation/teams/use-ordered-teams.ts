@@ -1,6 +1,7 @@
 import { useNotifications } from "../../../core/inbox/notification-provider";
 import { useTeamsOptional } from "../../../core/teams/context";
 import { hasUnreadForTeam } from "../../../inbox/team-filters";
+import { announcePlace } from "../../../kit/announcer";
 import type { TeamContextOptions } from "./context-items";
 import { moveSwitcherTeam, orderSwitcherTeams, stepSwitcherTeam, type TeamStep } from "./order";
 import { useSwitcherTeamPrefs } from "./prefs";
@@ -23,10 +24,18 @@ export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
     move: (fromId: string, toId: string) => saveOrder(moved(fromId, toId)),
     actionsFor(teamId: string, shownIds?: readonly string[]): TeamContextOptions {
       const stepped = (step: TeamStep) => stepSwitcherTeam(ids, pinnedIds, teamId, step, shownIds);
+      const sayPlaceIn = (order: readonly string[]) => {
+        const shown = order.filter((id) => shownIds?.includes(id) ?? true);
+        announcePlace(teams.find(({ id }) => id === teamId)?.name ?? "", shown.indexOf(teamId), shown.length);
+      };
       return {
         pinned: pinnedIds.includes(teamId),
         onTogglePin: () => togglePin(teamId),
-        onStep: (step) => saveOrder(stepped(step)),
+        onStep(step) {
+          const order = stepped(step);
+          saveOrder(order);
+          sayPlaceIn(order ?? ids);
+        },
         canStep: (step) => stepped(step) !== null,
       };
     },

@@ -59,10 +59,10 @@ export function DayChartBar({ position, color, text, label, className, children,
   const short = Number.parseFloat(position.width) <= SHORT_PERCENT;
   return (
     <span
+      role="img"
       {...bar}
       className={classNames("day-chart__bar", late && "is-late", short && "is-short", className)}
       style={{ ...position, "--bar-color": color }}
-      role="img"
       aria-label={label}
     >
       <span className="day-chart__bar-text clip">{text}</span>

@@ -1,5 +1,6 @@
 import type { KeyboardEvent, PointerEvent } from "react";
 import { t } from "../../../base/i18n";
+import { announce } from "../../../kit/announcer";
 import { classNames } from "../../../kit/class-names";
 import { formatMonthDay } from "../../../kit/dates/format";
 import { RdIcon } from "../../../kit/rd-icon";
@@ -8,7 +9,7 @@ import { isTaskOverdue } from "../../model/due-dates";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag } from "../../model/row-rules";
 import { DayChartBar } from "../chart/day-chart";
 import { computeBarPosition } from "../geometry";
-import type { TimelineDragMode, TimelineRow } from "./rows";
+import { datesAfterDrag, formatTimelineDates, type TimelineDragMode, type TimelineRow } from "./rows";
 import "../row/row.css";
 
 interface TimelineMarkProps {
@@ -55,6 +56,7 @@ const DAY_STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight:
 
 function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: TimelineMarkProps) {
   const { task, kind, startIndex, endIndex } = row;
+  const dates = formatTimelineDates(task);
   const openOrMove = (event: KeyboardEvent<HTMLElement>) => {
     activateOnEnterOrSpace(onOpen)(event);
     const step = DAY_STEPS[event.key];
@@ -64,7 +66,9 @@ function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: Tim
     event.preventDefault();
     // Don't move a bar out of the visible days, because it would disappear with the focus.
     if (endIndex + step >= 0 && (event.shiftKey || startIndex + step < days)) {
-      onMove(event.shiftKey ? "end" : "move", step);
+      const mode = event.shiftKey ? "end" : "move";
+      onMove(mode, step);
+      announce(`${task.title}, ${formatTimelineDates(datesAfterDrag(task, mode, step))}`);
     }
   };
   const handle = (mode: TimelineDragMode) => (
@@ -81,10 +85,14 @@ function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: Tim
       color={color}
       text={task.title}
       label={task.title}
+      aria-description={dates}
       onPointerDown={(event) => onGrab(event, "move")}
       {...(movable && {
+        role: "button",
         tabIndex: 0,
-        "aria-description": t("Left and right arrows move the task; with Shift, its due date"),
+        "aria-description": `${dates}. ${t("Left and right arrows move the task; with Shift, its due date")}`,
+        // The pointer's clicks are handled with its drags.
+        onClick: ({ detail }) => detail === 0 && onOpen(),
         onKeyDown: openOrMove,
       })}
     >

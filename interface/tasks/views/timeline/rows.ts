@@ -1,5 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { addDays } from "../../../kit/dates/days";
+import { formatMonthDay } from "../../../kit/dates/format";
 import { daySpan } from "../geometry";
 import type { TimelineRange } from "./range";
 
@@ -31,6 +32,13 @@ export function splitTimelineTasks(tasks: readonly Task[]): { dated: Task[]; uns
 function endsOf({ startDate, dueDate }: TimelineDates) {
   const start = startDate ?? dueDate;
   return start ? { start, due: dueDate ?? start } : null;
+}
+
+/** The days of a bar, for screen readers. */
+export function formatTimelineDates(dates: TimelineDates): string {
+  const ends = endsOf(dates);
+  const days = ends ? [ends.start, ends.due].map((day) => formatMonthDay(new Date(day))) : [];
+  return [...new Set(days)].join(" – ");
 }
 
 export function layoutTimelineRow(task: Task, range: TimelineRange): TimelineRow | null {

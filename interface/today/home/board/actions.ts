@@ -2,7 +2,15 @@ import { t } from "../../../base/i18n";
 import { watchAccount } from "../../../data/write-queue";
 import { buildUndoToast } from "../../../kit/toasts/undoable";
 import { isWidgetId, WIDGET_DEFINITIONS, type WidgetId } from "./catalogue";
-import { appendInFirstSlot, createLayoutItem, type DashboardLayout, type DashboardLayoutItem } from "./layout";
+import {
+  appendInFirstSlot,
+  compactLayoutVertical,
+  createLayoutItem,
+  type DashboardLayout,
+  type DashboardLayoutItem,
+  type NudgeKey,
+  nudgeLayoutItem,
+} from "./layout";
 import { dashboardLayoutPrefs } from "./stored-layout";
 
 const { read, write } = dashboardLayoutPrefs;
@@ -10,6 +18,13 @@ const { read, write } = dashboardLayoutPrefs;
 export function changeCanvasLayout(change: (layout: DashboardLayout) => DashboardLayout): void {
   const { hidden, layout } = read();
   write({ hidden, layout: change(layout).filter(({ type }) => !hidden.some((id) => id === type)) });
+}
+
+/** Moves or resizes a widget. Returns it with the place in which the board then shows it. */
+export function nudgeWidget(item: DashboardLayoutItem, key: NudgeKey, resize: boolean): DashboardLayoutItem {
+  const isSame = ({ instanceId }: DashboardLayoutItem) => instanceId === item.instanceId;
+  changeCanvasLayout((layout) => nudgeLayoutItem(layout, item.instanceId, key, resize));
+  return compactLayoutVertical(read().layout).find(isSame) ?? item;
 }
 
 export function showDashboardWidget(id: WidgetId): void {

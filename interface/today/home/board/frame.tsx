@@ -1,14 +1,15 @@
 import type { KeyboardEvent, ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { DASHBOARD_WIDGET_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
+import { announce } from "../../../kit/announcer";
 import { Tooltip } from "../../../kit/floating/tooltip";
 import { IconButton } from "../../../kit/icon-button";
 import { useRowContextMenu } from "../../../kit/menus/use-context-menu";
 import { AsyncContent } from "../../../kit/states/async-content";
-import { changeCanvasLayout } from "./actions";
+import { nudgeWidget } from "./actions";
 import { type OpenTarget, WIDGET_DEFINITIONS } from "./catalogue";
 import { useBoard, type WidgetProps } from "./context";
-import { isNudgeKey, nudgeLayoutItem } from "./layout";
+import { isNudgeKey } from "./layout";
 import { HomeWidgetMenu, toContextMenuItems, useWidgetMenuItems } from "./menus";
 import { WidgetBody, WidgetBodySkeleton } from "./skeletons";
 
@@ -62,7 +63,12 @@ function MoveHandle({ item, title }: WidgetProps & { title: string }) {
     const { key, shiftKey } = event;
     if (isNudgeKey(key)) {
       event.preventDefault();
-      changeCanvasLayout((layout) => nudgeLayoutItem(layout, item.instanceId, key, shiftKey));
+      const { x, y, w, h } = nudgeWidget(item, key, shiftKey);
+      announce(
+        shiftKey
+          ? t("{{title}}, width {{width}}, height {{height}}", { title, width: w, height: h })
+          : t("{{title}}, column {{column}}, row {{row}}", { title, column: x + 1, row: y + 1 }),
+      );
     }
   };
   return (

@@ -98,7 +98,7 @@ export const applyWidthPreset = (layout: DashboardLayout, instanceId: string, w:
 
 const NUDGE_DELTA = { ArrowUp: [0, -1], ArrowDown: [0, 1], ArrowLeft: [-1, 0], ArrowRight: [1, 0] } as const;
 
-type NudgeKey = keyof typeof NUDGE_DELTA;
+export type NudgeKey = keyof typeof NUDGE_DELTA;
 
 export const isNudgeKey = (key: string): key is NudgeKey => Object.hasOwn(NUDGE_DELTA, key);
 
