@@ -66,6 +66,19 @@ it("sends the completed link once, and doesn't take it for a duplicate or the li
   expect(result.current).toMatchObject({ error: null, banner: null, canSubmit: false });
 });
 
+it("lets a link be sent again whose answer was lost, though it is there by now", async () => {
+  const existing: string[] = [];
+  const { result, rerender, add, settle, type } = setUp(existing);
+  type("good.example");
+  act(() => result.current.submit());
+  await settle(refusal("NETWORK_ERROR"));
+  existing.push("https://good.example");
+  rerender();
+  expect(result.current).toMatchObject({ error: null, canSubmit: true });
+  act(() => result.current.submit());
+  expect(add).toHaveBeenCalledTimes(2);
+});
+
 it("empties the field after adding a link, but keeps text that was typed meanwhile", async () => {
   const { result, onAdded, settle, type } = setUp();
   for (const [typedSince, left] of [

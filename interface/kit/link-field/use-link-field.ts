@@ -1,3 +1,4 @@
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { useState } from "react";
 import type { FailureResult } from "../../data/failure-result";
 import { useStillShown } from "../dialog/use-still-shown";
@@ -28,7 +29,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
   const [fieldError, setFieldError] = useState<string | null>(null);
   const [failure, setFailure] = useState<FailureResult | null>(null);
   // The check as it was when the link was sent. Otherwise the new link would be reported as a duplicate of itself while
-  // the dialog fades out.
+  // the dialog fades out, or after its answer got lost.
   const [checkWhenSent, setCheckWhenSent] = useState<LinkCheck | null>(null);
   const [lock] = useState(createSubmitLock);
   const { toast } = useToast();
@@ -67,7 +68,7 @@ export function useLinkField({ check, invalidHint, add, isFieldError, onAdded }:
       onAdded();
       return;
     }
-    setCheckWhenSent(null);
+    setCheckWhenSent(isServerUnreachableError(result) ? checked : null);
     if (fromField && isFieldError(result.code)) {
       setFieldError(linkFieldMessage(result));
     } else {

@@ -100,6 +100,25 @@ describe("habits", () => {
     expect([checkedIn(habits())?.length, habits().error]).toEqual([1, "Could not update check-in"]);
   });
 
+  it("counts a habit as deleted whose answer was lost, and keeps one that couldn't be deleted", async () => {
+    const { service, api, habits } = await open({ habits: [aHabit("a"), aHabit("b")] });
+    const lost = { code: "NETWORK_ERROR", message: "" };
+    api.habits.delete.mockImplementationOnce(async (id) => {
+      await service.habits.delete(id);
+      throw lost;
+    });
+    await settle(() => habits().deleteHabit("a"));
+    expect([habits().habits.map(({ id }) => id), habits().error]).toEqual([["b"], null]);
+    api.habits.delete.mockRejectedValueOnce(lost);
+    await settle(() =>
+      habits()
+        .deleteHabit("b")
+        .catch(() => {}),
+    );
+    expect(habits().habits).toHaveLength(1);
+    expect(habits().error).toMatch(/^Can't reach Tarnivex/);
+  });
+
   it("keeps what it shows when half of a load fails", async () => {
     const { api, habits } = await open({ habits: [aHabit("a")] });
     await settle(() => habits().toggleCheckIn("a"));

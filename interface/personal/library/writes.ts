@@ -80,7 +80,13 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
     },
 
     async delete(id: string): Promise<void> {
-      const send = () => requests(scope).delete(id);
+      /** After an error, check whether the item was deleted anyway. The list would no longer show it, beside the error. */
+      async function throwUnlessDeleted(failure: unknown) {
+        if ((await requests(scope).listAll()).some((item) => item.id === id)) {
+          throw failure;
+        }
+      }
+      const send = () => requests(scope).delete(id).catch(throwUnlessDeleted);
       await resource.write({ turn: id, only: scope, show: without(id), send, commit: without(id) });
     },
 
