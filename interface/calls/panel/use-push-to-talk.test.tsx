@@ -34,9 +34,16 @@ it.each([
 
 it("closes the microphone with Command, after which a Mac doesn't tell that the key is released", () => {
   const { stage, isHeld } = drawStage();
-  fireEvent.keyDown(stage, { key: "v" });
+  fireEvent.keyDown(stage, { key: "v", code: "KeyV" });
   fireEvent.keyDown(stage, { key: "Meta", metaKey: true });
   expect(isHeld()).toBe(true);
   fireEvent.keyUp(stage, { key: "Meta" });
+  expect(isHeld()).toBe(false);
+});
+
+it("closes the microphone when the key is released with Option held, which makes it another character", () => {
+  const { stage, isHeld } = drawStage();
+  fireEvent.keyDown(stage, { key: "v", code: "KeyV" });
+  fireEvent.keyUp(stage, { key: "√", code: "KeyV", altKey: true });
   expect(isHeld()).toBe(false);
 });

@@ -1,5 +1,5 @@
 import type { Room } from "livekit-client";
-import { type KeyboardEvent as ReactKeyboardEvent, useEffect } from "react";
+import { type KeyboardEvent as ReactKeyboardEvent, useEffect, useRef } from "react";
 import { isPushToTalkKey, useVoiceInputModePref } from "../preferences/store";
 import { microphoneOf } from "../session/microphone";
 
@@ -8,6 +8,8 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
   const { inputMode, pttKey } = useVoiceInputModePref();
   const microphone = microphoneOf(room);
   const isPttMode = inputMode === "ptt";
+  /** Where the pressed key is on the keyboard. If Shift or Option is pressed meanwhile, its character changes. */
+  const pressedCode = useRef<string>(null);
 
   useEffect(() => {
     if (!isPttMode) {
@@ -15,7 +17,8 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
     }
     const release = (event: KeyboardEvent) => {
       // Autofill sends a key event without a `key`.
-      if (isPushToTalkKey(event.key ?? "", pttKey)) {
+      if (isPushToTalkKey(event.key ?? "", pttKey) || event.code === pressedCode.current) {
+        pressedCode.current = null;
         event.preventDefault();
         microphone.setEnabled(false);
       } else if (event.key === "Meta") {
@@ -37,6 +40,7 @@ export function useTeamCallPushToTalk(room: Room, isConnected: boolean): (event:
       event.preventDefault();
       event.stopPropagation();
       if (isConnected && !event.repeat) {
+        pressedCode.current = event.code;
         microphone.holdKey();
       }
     }
