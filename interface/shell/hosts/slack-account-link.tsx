@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { useJustAppeared } from "../../base/use-just-appeared";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useToast } from "../../kit/toasts/toast-provider";
 
@@ -10,14 +11,16 @@ import { useToast } from "../../kit/toasts/toast-provider";
 export function SlackAccountLinkHost() {
   const { t } = useTranslation();
   const { user } = useAuth();
-  const { asking, link, cancel } = useSlackAccountLink();
+  const { token, link, cancel } = useSlackAccountLink();
+  const isNew = useJustAppeared(token);
   const name = user ? resolveUserPrimaryLabel(user.displayName, user.username) : "";
   return (
     <ConfirmDialog
-      open={asking}
+      open={token !== null}
       title={t("Link your Slack account?")}
       message={t("Actions you take in Slack will then count as {{name}}'s in Tarnivex.", { name })}
       confirmLabel={t("Link account")}
+      confirmDisabled={isNew}
       onConfirm={() => void link()}
       onCancel={cancel}
     />
@@ -42,7 +45,7 @@ function useSlackAccountLink() {
   );
 
   return {
-    asking: token !== null,
+    token,
     cancel: () => setToken(null),
     async link() {
       if (token === null || sent.current.has(token)) {

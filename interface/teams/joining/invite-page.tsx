@@ -11,6 +11,7 @@ import { AuthPageLayout } from "../../auth/auth-page-layout";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t, useTranslation } from "../../base/i18n";
 import { withProviders } from "../../base/provided";
+import { useJustAppeared } from "../../base/use-just-appeared";
 import { formatPrivacyLabel, formatTeamRoleLabel } from "../../core/teams/labels";
 import { TeamsProvider } from "../../core/teams/teams-provider";
 import { LifeContextProvider } from "../../data/life-context";
@@ -35,23 +36,25 @@ export default function InviteAcceptRoute() {
   const { isLoading, user } = useAuth();
   useRouteDocumentTitle(t("Team invite"));
   const code = normalizeInviteCode(params.get("code") ?? "");
+  const [firstCode] = useState(code);
   // Wait until a saved session is restored, so that a signed-in user isn't shown the page for guests.
   return isLoading ? (
     <InviteAcceptPreviewSkeleton />
   ) : (
     withProviders(
       [LifeContextProvider, SyncProvider, TeamsProvider],
-      <InviteAcceptPage key={`${code} ${user?.id}`} code={code} />,
+      <InviteAcceptPage key={`${code} ${user?.id}`} code={code} replacesAnother={code !== firstCode} />,
     )
   );
 }
 
-function InviteAcceptPage({ code }: { code: string }) {
+function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAnother: boolean }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { isAuthenticated } = useAuth();
   const { preview, loadError } = useInvitePreviewLoad(code, isAuthenticated);
   const { busy, error: answerError, accept, decline } = useAcceptInvite({ replace: true });
+  const isNew = useJustAppeared(preview && replacesAnother ? code : null);
   const error = answerError ?? loadError ?? resolveInviteBlockedError(preview)?.message;
 
   function leave() {
@@ -85,7 +88,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             variant="primary"
             size="lg"
             block
-            disabled={busy !== null || Boolean(error)}
+            disabled={busy !== null || isNew || Boolean(error)}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
             onClick={() => void accept(code)}

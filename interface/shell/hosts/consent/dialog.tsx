@@ -1,5 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { useTranslation } from "../../../base/i18n";
+import { useJustAppeared } from "../../../base/use-just-appeared";
 import { Button } from "../../../kit/button";
 import { ModalShell } from "../../../kit/dialog/modal-shell";
 import { FormAlert } from "../../../kit/fields/form-alert";
@@ -51,6 +52,7 @@ export function OAuthConsentDialog({ state, flow, ...dialog }: OAuthConsentDialo
 
 function ConsentFooter({ state, flow }: ConsentProps) {
   const { t } = useTranslation();
+  const isNew = useJustAppeared(state.request?.id ?? null);
   const submitting = state.phase === "submitting";
   if (state.request && !hasEligibleTeam(state.request)) {
     return (
@@ -66,7 +68,7 @@ function ConsentFooter({ state, flow }: ConsentProps) {
       </Button>
       <Button
         variant="primary"
-        disabled={!canSubmitApprove(state)}
+        disabled={isNew || !canSubmitApprove(state)}
         loading={submitting}
         loadingLabel={t("Approving…")}
         onClick={() => void flow.approve()}

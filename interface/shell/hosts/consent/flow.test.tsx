@@ -1,12 +1,17 @@
 // @vitest-environment jsdom
 import type { OAuthRequest } from "@shared/integrations/outside-apps";
+import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { onZapierViewChanged } from "../../../integrations/zapier-view";
 import { installBridge } from "../../../testing/bridge";
+import { OAuthConsentDialog } from "./dialog";
 import { createConsentFlow } from "./flow";
 
 beforeEach(() => vi.useFakeTimers());
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 const answered = () => vi.advanceTimersByTimeAsync(0);
 const read = () => vi.advanceTimersByTimeAsync(1000);
 
@@ -31,7 +36,7 @@ async function askFor(...teamIds: string[]) {
   const declined = vi.fn();
   const flow = createConsentFlow(declined);
   flow.arrive("first");
-  await read();
+  await answered();
   teamIds.forEach(flow.toggleTeam);
   return { flow, open, declined, ...service };
 }
@@ -82,15 +87,19 @@ it("ignores answers for a closed dialog or a previous account", async () => {
 });
 
 it("approves no request that has just taken the place of another", async () => {
-  const { flow, approve } = await askFor("a");
+  const { flow } = await askFor("a");
+  const dialog = () => <OAuthConsentDialog open state={flow.read()} flow={flow} />;
+  const { rerender } = render(dialog());
+  const canApprove = () => !screen.getByRole("button", { name: "Approve" }).matches(":disabled");
+  await act(read);
+  expect(canApprove()).toBe(true);
   flow.arrive("second");
   await answered();
   flow.toggleTeam("a");
-  await flow.approve();
-  expect(approve).not.toHaveBeenCalled();
-  await read();
-  await flow.approve();
-  expect(approve.mock.calls).toEqual([["second", { teamIds: ["a"] }]]);
+  rerender(dialog());
+  expect(canApprove()).toBe(false);
+  await act(read);
+  expect(canApprove()).toBe(true);
 });
 
 it.each([

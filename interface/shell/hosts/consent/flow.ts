@@ -15,8 +15,6 @@ import {
   toggleTeamSelection,
 } from "./state";
 
-const NEW_REQUEST_MS = 1000;
-
 export type ConsentFlow = ReturnType<typeof createConsentFlow>;
 
 /** Handles requests of other apps for access, one at a time. Never log their ids: they give access to the requests. */
@@ -49,8 +47,7 @@ export function createConsentFlow(onDeclined: () => void) {
         classifyLoadFailure,
       );
     if (current === loading) {
-      change({ ...outcome, isNew: true });
-      setTimeout(() => current === loading && change({ isNew: false }), NEW_REQUEST_MS);
+      change(outcome);
     }
   }
 

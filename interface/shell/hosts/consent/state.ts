@@ -19,8 +19,6 @@ export interface ConsentState {
   banner: string | null;
   /** True until the request has been loaded again. */
   approveBlocked: boolean;
-  /** True for a moment after the request appears. A press may still be meant for the one that it has replaced. */
-  isNew: boolean;
   failureMessage: string | null;
 }
 
@@ -31,7 +29,6 @@ export const NO_CONSENT: ConsentState = {
   teamError: null,
   banner: null,
   approveBlocked: false,
-  isNew: false,
   failureMessage: null,
 };
 
@@ -47,8 +44,8 @@ export function toggleTeamSelection(teams: readonly OAuthRequestTeam[], selected
 
 export const hasEligibleTeam = ({ teams }: OAuthRequest): boolean => teams.some(({ eligible }) => eligible);
 
-export const canSubmitApprove = ({ phase, request, selected, approveBlocked, isNew }: ConsentState): boolean =>
-  phase === "ready" && request !== null && !approveBlocked && !isNew && canApproveOAuthRequest(request.teams, selected);
+export const canSubmitApprove = ({ phase, request, selected, approveBlocked }: ConsentState): boolean =>
+  phase === "ready" && request !== null && !approveBlocked && canApproveOAuthRequest(request.teams, selected);
 
 export const getConsentErrorCode = (failure: unknown): string => normalizeAuthIpcError(failure).code;
 
