@@ -38,7 +38,8 @@ export function typeAhead(): void {
     "keydown",
     (event) => {
       const { key, target, repeat } = event;
-      const isCommand = (event.ctrlKey || event.altKey || event.metaKey) && !event.getModifierState("AltGraph");
+      const hasModifier = (event.ctrlKey || event.altKey || event.metaKey) && !event.getModifierState("AltGraph");
+      const isCommand = hasModifier && !(key === "Enter" && typed !== "");
       if (MODIFIERS.includes(key)) {
         return;
       }
@@ -46,7 +47,8 @@ export function typeAhead(): void {
       if (key === "Escape") {
         typed = "";
       }
-      // Once something is typed, Enter or Tab is meant for the field too, and must not press what has the focus now.
+      // Once something is typed, Enter, Control+Enter or Tab is meant for the field too, and must not press what has the
+      // focus now.
       if (isCommand || isEditableFocusTarget(target) || (!isLetter && typed === "")) {
         endTypeAhead();
         return;

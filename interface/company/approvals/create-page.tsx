@@ -67,6 +67,7 @@ export function CompanyApprovalCreatePage() {
         approverUserIds: [...approverUserIds],
       }),
     placeErrors: toApprovalFormErrors,
+    written: ["title", "description"],
     onDone: ({ id }) => void navigate(approvalRequestHref(rootTeamId, id), { replace: true }),
   });
   const { values, isDirty } = form;

@@ -31,6 +31,7 @@ export function EditApprovalDialog({ request, directory, onSave, ...dialog }: Ed
     check: checkApprovalDraft,
     submit: (draft) => onSave(changesOf(draft)),
     placeErrors: toApprovalFormErrors,
+    written: ["title", "description"],
     onDone: () => dialog.onClose(),
   });
   const changes = changesOf(form.values);

@@ -84,6 +84,7 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
       return department;
     },
     failureMessage: "Couldn't create the department. Try again.",
+    written: ["name", "about"],
     onDone({ id }) {
       onClose();
       void navigate(companyDepartmentsHref(rootTeamId, id));

@@ -25,6 +25,7 @@ function Editor({ open = true, initial = STORED, tell, ...options }: EditorProps
       check: ({ title, note }) => ({ title: !title.trim() && "No title", note: note.length > 3 && "Too long" }),
       checkOnBlur: ["note"],
       failureMessage: "Could not save",
+      written: ["title", "note"],
     }),
   );
   return null;
@@ -171,12 +172,19 @@ it.each<[string, Scene[]]>([
   expect(onDone).toHaveBeenCalledOnce();
 });
 
-it("tells of a failure that comes after it was closed", async () => {
-  const { show, save, fail } = openForm();
-  save();
-  show({ open: false });
-  await fail(0, refusal("title"));
-  expect(screen.getByRole("alert").textContent).toBe("Refused");
+it("tells of a failure that comes after it was closed, and offers only the text that was written", async () => {
+  const { form, show, save, fail } = openForm();
+  for (const [note, toast] of [
+    ["", "Refused"],
+    ["Go", "RefusedCopy unsent text"],
+  ] as const) {
+    show({ open: true });
+    act(() => form().set({ note, days: [3] }));
+    save();
+    show({ open: false });
+    await fail(note ? 1 : 0, refusal("title"));
+    expect(screen.getAllByRole("alert").at(-1)?.textContent).toBe(toast);
+  }
 });
 
 it("reports that it is done even if its page is hidden by then", async () => {

@@ -37,6 +37,8 @@ export interface FormOptions<Values, Answer> {
   submit: (values: Values, edit: FormEdit<Values>) => Promise<Answer>;
   /** The message, in English, for errors that have none of their own. */
   failureMessage?: string;
+  /** The fields with written text. If a save fails after the form was closed, the toast offers them for copying. */
+  written?: readonly Field<Values>[];
   /** Renames the fields in the service's errors if the form calls them differently. */
   placeErrors?: (errors: FormFieldErrors) => FormFieldErrors;
   /**
@@ -53,7 +55,15 @@ export type Form<Values extends object> = ReturnType<typeof useForm<Values, unkn
  * shows the error.
  */
 export function useForm<Values extends object, Answer = void>(options: FormOptions<Values, Answer>) {
-  const { open = true, initial, check, checkOnBlur, failureMessage, placeErrors = (errors) => errors } = options;
+  const {
+    open = true,
+    initial,
+    check,
+    checkOnBlur,
+    failureMessage,
+    placeErrors = (errors) => errors,
+    written = [],
+  } = options;
   const latest = useLatest(options);
   const { run: write } = useWrite(open);
   const [state, setState] = useState(() => openWith(initial));
@@ -126,9 +136,10 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
       update(() => ({ refused }));
       return refused;
     }
+    const changed = changedFields(opened, sent);
     const send = async () => {
       try {
-        return await options.submit(sent, { opened, changed: changedFields(opened, sent) });
+        return await options.submit(sent, { opened, changed });
       } finally {
         lock.release();
       }
@@ -138,6 +149,10 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
         refuse(failure);
         return true;
       },
+      typed: written
+        .map((field) => changed[field])
+        .filter((text) => typeof text === "string" && text.trim())
+        .join("\n\n"),
       // The usual message for an unknown error mentions the fields, which are gone.
       failed: (failure) => Object.values(refuse(failure, failureMessage ?? DEFAULT_USER_ERROR_MESSAGE)).join(" "),
       onDone(answer) {

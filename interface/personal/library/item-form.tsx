@@ -96,6 +96,7 @@ export function useItemForm<Item extends DescribedItem, Values extends ItemValue
       toast.success(t(saved));
     },
     failureMessage: failed,
+    written: ["title", "description"],
     onDone: dialog.close,
   });
   return { ...form, idPrefix };

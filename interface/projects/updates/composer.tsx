@@ -67,6 +67,7 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
       const saved = await (report ? updateReport(project, report.id, input) : createReport(project, input));
       toast.success(reportIsPublished(saved) ? t("Update published") : t("Draft saved"));
     },
+    written: ["summary", "accomplishments", "blockers", "nextSteps"],
     onDone: close,
   });
   // When editing an update, always ask before closing.

@@ -50,7 +50,13 @@ export function useNewTicketForm({ open, initialCategory, initialIncludeLog, onC
     }
   }
 
-  const form = useForm({ open, initial, submit, onDone: (ticketId) => ticketId && onCreated(ticketId) });
+  const form = useForm({
+    open,
+    initial,
+    submit,
+    written: ["subject", "body"],
+    onDone: (ticketId) => ticketId && onCreated(ticketId),
+  });
 
   const start = useEffectEvent(() => {
     const prefill = consumeSupportErrorPrefill();

@@ -33,7 +33,8 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
   const [newName, setNewName] = useState("");
   const countOf = (id: string | null) => (open && id ? tasks.filter(({ categoryId }) => categoryId === id).length : 0);
 
-  const save = (write: () => Promise<unknown>) => run(write, { failed: msg("Could not save category") });
+  const save = (write: () => Promise<unknown>, typed?: string) =>
+    run(write, { failed: msg("Could not save category"), typed });
   const deletion = useConfirmedAction({
     run(id: string) {
       dismissError();
@@ -66,14 +67,16 @@ export function CategoriesManagerPanel(props: CategoriesManagerPanelProps) {
                 key={category.id}
                 category={category}
                 taskCount={countOf(category.id)}
-                onUpdate={(change) => save(() => actions.update(category.id, change))}
+                onUpdate={(change) =>
+                  save(() => actions.update(category.id, change), "name" in change ? change.name : undefined)
+                }
                 onDelete={() => deletion.ask(category.id)}
               />
             ))}
             <AddCategoryRow
               text={newName}
               setText={setNewName}
-              onAdd={(name) => save(() => actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }))}
+              onAdd={(name) => save(() => actions.create({ name, color: DEFAULT_TASK_CATEGORY_COLOR }), name)}
             />
           </ul>
         </AsyncContent>

@@ -44,6 +44,7 @@ export function SaveTemplateDialog({
       onSaved?.();
     },
     failureMessage: "Could not save template",
+    written: ["title", "description"],
     onDone: () => onClose(),
   });
 

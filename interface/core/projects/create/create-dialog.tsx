@@ -60,6 +60,7 @@ export function ProjectCreateDialog({ open, scope, onCreated, onClose }: Project
       };
       onCreated(await createProject({ teamId, lifeContext }, draft));
     },
+    written: ["title", "description"],
     onDone: onClose,
   });
   const { values, set } = form;

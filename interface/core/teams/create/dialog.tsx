@@ -57,6 +57,7 @@ export function TeamsCreateModal({ parentTeamId, ...frame }: TeamsCreateModalPro
       return { team, hasMembers };
     },
     failureMessage: "Failed to create team",
+    written: ["name", "description"],
     onDone({ team, hasMembers }) {
       frame.onClose();
       void navigate(teamCreatedHref(team.id, hasMembers));

@@ -1,6 +1,6 @@
+import { msg } from "@shared/i18n/msg";
 import type { SavedFilter } from "@shared/productivity/saved-filters";
 import { useState } from "react";
-import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTranslation } from "../../../base/i18n";
 import { useLifeContext } from "../../../data/life-context";
 import { ConfirmDialog } from "../../../kit/dialog/confirm-dialog";
@@ -8,6 +8,7 @@ import { useConfirmedAction } from "../../../kit/dialog/use-confirmed-action";
 import { AnchoredDialogPopover } from "../../../kit/floating/anchored-dialog-popover";
 import { MenuSeparator } from "../../../kit/menus/menu-item";
 import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import { useTaskSearch, useTasks } from "../../store/context";
 import { countActiveFilters, fromSavedFilterSpec, toSavedFilterSpec } from "../../store/filter-spec";
 import { OptionAction, PanelButton } from "../option-rows";
@@ -59,6 +60,7 @@ export function TasksBarFilter() {
 function usePresets() {
   const { t } = useTranslation();
   const { toast } = useToast();
+  const { run } = useWrite();
   const store = useTasks();
   const saved = useSavedTaskFilters(useLifeContext().context);
   const [selectedId, setSelectedId] = useState<string | null>(null);
@@ -86,15 +88,13 @@ function usePresets() {
 
   async function save(spec: SavedFilter["spec"]) {
     setSaving(true);
-    try {
-      await saved.save(name.trim(), spec);
-      setName((typed) => (typed === name ? "" : typed));
-      toast.success(t("Filter preset saved"));
-    } catch (failure) {
-      toast.error(resolveErrorMessage(failure, "Could not save filter preset"));
-    } finally {
-      setSaving(false);
-    }
+    await run(() => saved.save(name.trim(), spec), {
+      failed: msg("Could not save filter preset"),
+      typed: name,
+      done: msg("Filter preset saved"),
+      onDone: () => setName((typed) => (typed === name ? "" : typed)),
+    });
+    setSaving(false);
   }
 
   return { list: saved.filters, selectedId, apply, deletion, name, setName, isSaving, save };
