@@ -5,6 +5,7 @@ import { focusMainWindow } from "../base/main-window";
 import { holdRequests } from "../services/channels";
 import { applyAppMenu } from "./app-menu";
 import { initRendererContentSecurityPolicy } from "./content-policy-header";
+import { applyDebugSwitches } from "./debug-mode";
 import { handleOAuthProtocolArgv, registerOAuthProtocolHandlers } from "./links/scheme";
 import { applyDevelopmentUserData } from "./user-data";
 import { createWindow } from "./window/create-window";
@@ -64,6 +65,7 @@ if (process.platform === "win32" && app.isPackaged) {
   app.setAppUserModelId(APP_ID);
 }
 applyDevelopmentUserData();
+applyDebugSwitches();
 registerInterfaceScheme();
 registerOAuthProtocolHandlers();
 
