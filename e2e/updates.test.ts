@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { expect, it } from "vitest";
 import { openDesk } from "./client";
 
@@ -26,7 +26,7 @@ function isRunning(pid: number): boolean {
   }
 }
 
-it.runIf(process.platform === "linux")("downloads an update, restarts into it and says so", async () => {
+it.runIf(process.platform === "linux")("restarts into an update, says so and still starts at login", async () => {
   const desk = await openDesk();
   const folder = join(desk.folder, "package");
   const { main, pretendVersion } = packageClient(folder, desk.apiBaseUrl);
@@ -59,12 +59,16 @@ it.runIf(process.platform === "linux")("downloads an update, restarts into it an
   expect(readFileSync(started, "utf8").trim()).toBe(env.APPIMAGE);
 
   pretendVersion("1.1.0");
+  const login = join(desk.folder, "config/autostart/tarnivex.desktop");
+  mkdirSync(dirname(login));
+  writeFileSync(login, 'Exec="/opt/Tarnivex-1.0.0.AppImage"\n');
   const { page } = await desk.start({ main, env });
   await page.waitForURL("**/index.html?boot=updating*");
   expect(await page.evaluate(() => Promise.all([window.updater.getStatus(), window.updater.getBootMode()]))).toEqual([
     { state: "idle" },
     { mode: "normal" },
   ]);
+  expect(readFileSync(login, "utf8")).toBe(`Exec="${env.APPIMAGE}"\n`);
 });
 
 it("covers every screen while a newer version is required", async () => {
