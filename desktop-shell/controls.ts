@@ -18,6 +18,8 @@ export type ShellReport =
   | { type: "openedOutside"; url: string }
   /** The client has called `show` for a window. Until then, Electron's window is invisible. */
   | { type: "shown" }
+  /** The entries that can be chosen. */
+  | { type: "menu"; labels: string[] }
   | { type: "errorBox"; title: string; content: string }
   | { type: "notification"; title: string; body: string; actions: string[] }
   | { type: "saveDialog"; defaultPath: string; filters: { name: string; extensions: string[] }[] };

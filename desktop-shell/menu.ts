@@ -1,4 +1,5 @@
 import type { MenuItemConstructorOptions } from "electron";
+import { reportToTest } from "./controls";
 
 let defaultMenu = true;
 
@@ -7,7 +8,13 @@ let defaultMenu = true;
  * menu.
  */
 export const Menu = {
-  buildFromTemplate: (template: MenuItemConstructorOptions[]) => template,
+  /** Menus can't be drawn, but a test is told about them. */
+  buildFromTemplate: (template: MenuItemConstructorOptions[]) => ({
+    popup() {
+      const entries = template.filter(({ enabled }) => enabled !== false);
+      reportToTest({ type: "menu", labels: entries.flatMap(({ label }) => label ?? []) });
+    },
+  }),
   setApplicationMenu(_menu: unknown): void {
     defaultMenu = false;
   },

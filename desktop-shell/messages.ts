@@ -3,6 +3,9 @@ import type { Clone } from "./clone";
 /** The channel on which the page asks whether it may capture the screen. */
 export const CAPTURE_CHANNEL = "desktop-shell:capture";
 
+/** The path at which the page asks whether it may open a window. */
+export const WINDOW_PATH = "/desktop-shell/window";
+
 /** The channel on which the page asks to be zoomed. */
 export const ZOOM_CHANNEL = "desktop-shell:zoom";
 export interface Zoom {
@@ -21,6 +24,8 @@ export type FromPage =
   | { type: "locate"; id: string }
   | { type: "send"; channel: string; args: Clone }
   | { type: "key"; input: KeyInput }
+  /** The user wants a menu, and the page hasn't opened one. */
+  | { type: "menu"; params: MenuParams }
   | WindowMessage
   | { type: "online"; online: boolean }
   | { type: "trouble"; text: string };
@@ -28,7 +33,9 @@ export type FromPage =
 /** Changes of the window that the page has noticed. */
 export type WindowMessage =
   | { type: "moved"; workArea: { x: number; y: number; width: number; height: number } }
-  | { type: "focus"; focused: boolean };
+  | { type: "focus"; focused: boolean }
+  /** A button at the side of the mouse. */
+  | { type: "command"; command: "browser-backward" | "browser-forward" };
 
 export type ToPage =
   | { type: "answer"; id: string; value: Clone }
@@ -46,6 +53,13 @@ export interface KeyInput {
   shift: boolean;
   alt: boolean;
   isAutoRepeat: boolean;
+}
+
+export interface MenuParams {
+  x: number;
+  y: number;
+  isEditable: boolean;
+  editFlags: { canCut: boolean; canCopy: boolean; canPaste: boolean; canSelectAll: boolean };
 }
 
 /** The settings that the script in the page receives. */

@@ -78,7 +78,7 @@ function grantAgain(): void {
 
 const idOf = (source: object | undefined) => (source && "id" in source ? source.id : null);
 
-ipcMain.handle(
-  CAPTURE_CHANNEL,
-  () => new Promise((resolve) => askCapture({}, (streams) => resolve(idOf(streams?.video)))),
+/** Electron first asks for "media", also for a screen. */
+ipcMain.handle(CAPTURE_CHANNEL, async () =>
+  mayRequest("media") ? new Promise((resolve) => askCapture({}, (streams) => resolve(idOf(streams?.video)))) : null,
 );

@@ -70,11 +70,47 @@ it("lets the page use the microphone, but nothing else of the computer, even if 
   expect(await page.evaluate(() => window.app.readClipboardText())).toBe("Oil the chain");
 });
 
+it("goes back and forward with the buttons at the side of the mouse", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const devtools = await page.context().newCDPSession(page);
+  const press = async (button: "back" | "forward") => {
+    for (const type of ["mousePressed", "mouseReleased"] as const) {
+      await devtools.send("Input.dispatchMouseEvent", { type, button, x: 500, y: 300, clickCount: 1 });
+    }
+  };
+  await page.getByRole("link", { name: "Archive", exact: true }).click();
+  await expect.poll(() => currentRoute(page)).toBe("/home/archive");
+  await press("back");
+  await expect.poll(() => currentRoute(page)).toBe("/home/tasks");
+  await press("forward");
+  await expect.poll(() => currentRoute(page)).toBe("/home/archive");
+});
+
+it("has a menu for pasting in text fields, and none beside them", async () => {
+  const desk = await openDesk();
+  const { page, reports } = await desk.start();
+  const email = page.getByLabel("Email").first();
+  await page.getByRole("heading").first().click({ button: "right" });
+  await email.click({ button: "right" });
+  await email.fill("maja@harbourcycles.com");
+  await email.selectText();
+  await email.click({ button: "right" });
+  const menus = () => reports.flatMap((report) => (report.type === "menu" ? [report.labels] : []));
+  await expect.poll(menus).toEqual([
+    ["Paste", "Select all"],
+    ["Cut", "Copy", "Paste", "Select all"],
+  ]);
+});
+
 it("opens an address that the page tries to leave for in the browser, and stays in the client", async () => {
   const desk = await openDesk();
   const { page, reports } = await desk.startSignedIn();
   await page.evaluate(() => location.assign("http://localhost:9/elsewhere"));
-  await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url: "http://localhost:9/elsewhere" });
+  expect(await page.evaluate(() => window.open("http://localhost:9/new"))).toBeNull();
+  for (const url of ["http://localhost:9/elsewhere", "http://localhost:9/new"]) {
+    await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url });
+  }
 
   await desk.launch({ args: ["tarnivex://app/home/archive"] }).ended;
   await expect.poll(() => currentRoute(page)).toBe("/home/archive");

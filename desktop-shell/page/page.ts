@@ -3,6 +3,7 @@ import type { OnlyNamesOf } from "../part";
 import { contextBridge } from "./context-bridge";
 import { guardDisplayMedia } from "./display-media";
 import { createIpcRenderer } from "./ipc-renderer";
+import { askBeforeOpening } from "./open-window";
 import { refusePictureInPicture } from "./picture-in-picture";
 import { watchWindow } from "./watch-window";
 import { createWebFrame } from "./web-frame";
@@ -25,6 +26,7 @@ export function start({ toShell, fromShell, ...process }: PageSettings, preload:
   watchWindow(tell);
   guardDisplayMedia(ipcRenderer.invoke);
   refusePictureInPicture();
+  askBeforeOpening();
 
   const electron = { contextBridge, ipcRenderer, webFrame: createWebFrame(ipcRenderer.send), webUtils };
   electron satisfies OnlyNamesOf<typeof import("electron/renderer"), typeof electron>;

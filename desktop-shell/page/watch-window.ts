@@ -1,4 +1,4 @@
-import type { FromPage } from "../messages";
+import type { FromPage, MenuParams } from "../messages";
 
 /** Not part of the standard, but all browsers have these fields. */
 interface AvailableScreen {
@@ -25,6 +25,45 @@ function refuseBrowserKey(event: KeyboardEvent): void {
   }
 }
 
+/** Electron has no menu of its own. It tells the main process, unless the page opens one. */
+function watchMenus(tell: (message: FromPage) => void): void {
+  const look = (event: MouseEvent) => {
+    let isRefused = false;
+    const refuse = () => {
+      isRefused = !event.defaultPrevented;
+      event.preventDefault();
+    };
+    // Added now, so that it runs after the page's listeners.
+    addEventListener("contextmenu", refuse);
+    setTimeout(() => {
+      removeEventListener("contextmenu", refuse);
+      if (isRefused || !event.defaultPrevented) {
+        tell({ type: "menu", params: readMenuParams(event) });
+      }
+    });
+  };
+  addEventListener("contextmenu", look, true);
+}
+
+function readMenuParams({ clientX: x, clientY: y, target }: MouseEvent): MenuParams {
+  const isEditable = target instanceof Element && target.matches(":read-write");
+  const isSecret = target instanceof HTMLInputElement && target.type === "password";
+  const canCopy = !isSecret && getSelection()?.toString() !== "";
+  const editFlags = { canCut: isEditable && canCopy, canCopy, canPaste: isEditable, canSelectAll: true };
+  return { x, y, isEditable, editFlags };
+}
+
+/** The browser would go through the page's history by itself. Electron tells the main process instead. */
+function watchSideButtons(tell: (message: FromPage) => void): void {
+  const take = (event: MouseEvent) => {
+    if (event.button === 3 || event.button === 4) {
+      event.preventDefault();
+      tell({ type: "command", command: event.button === 3 ? "browser-backward" : "browser-forward" });
+    }
+  };
+  addEventListener("mouseup", take, true);
+}
+
 export function watchWindow(tell: (message: FromPage) => void): void {
   const takeShellKey = (event: KeyboardEvent) => {
     if (!event.isTrusted || !isShellKey(event) || event.defaultPrevented) {
@@ -48,6 +87,9 @@ export function watchWindow(tell: (message: FromPage) => void): void {
   };
   addEventListener("keydown", onKey, true);
   addEventListener("keyup", onKey, true);
+
+  watchMenus(tell);
+  watchSideButtons(tell);
 
   addEventListener("focus", () => tell({ type: "focus", focused: true }));
   addEventListener("blur", () => tell({ type: "focus", focused: false }));

@@ -183,6 +183,10 @@ export class BrowserWindow extends EventEmitter {
       }
       return;
     }
+    if (message.type === "command") {
+      this.emit("app-command", new ShellEvent(), message.command);
+      return;
+    }
     noteWorkArea(message.workArea);
     this.#place.settle(message.workArea);
     this.#place.look().catch(() => {});

@@ -1,5 +1,6 @@
 import type { Protocol } from "devtools-protocol";
 import type { OnHeadersReceivedListenerDetails } from "electron";
+import { WINDOW_PATH } from "../messages";
 import { answerFromClient, INTERFACE_ORIGIN, toClientAddress } from "../protocol";
 import type { passHeaders } from "../session";
 import type { Page } from "./page";
@@ -20,6 +21,7 @@ interface RequestRules {
   /** Whether the page may open this document. */
   mayLeave: (url: string) => boolean;
   mayRedirect: (url: string) => boolean;
+  mayOpen: (url: string, name: string, features: string) => boolean;
   /** Returns the headers for the page, or null if the response is blocked. */
   passHeaders: typeof passHeaders;
 }
@@ -80,7 +82,14 @@ export async function answerRequests(page: Page, rules: RequestRules): Promise<v
     } else if (isMainFrame && !rules.mayLeave(url)) {
       await refuse();
     } else if (request.url.startsWith(`${INTERFACE_ORIGIN}/`)) {
-      if (new URL(url).pathname === "/favicon.ico") {
+      const { pathname, searchParams } = new URL(url);
+      if (pathname === WINDOW_PATH) {
+        const [wanted = "", name = "", features = ""] = searchParams.values();
+        const responseCode = rules.mayOpen(wanted, name, features) ? 204 : 200;
+        await page.send("Fetch.fulfillRequest", { requestId, responseCode });
+        return;
+      }
+      if (pathname === "/favicon.ico") {
         // Electron doesn't ask for this icon. Without an answer, the browser would log an error.
         await respond(204, {}, Buffer.alloc(0));
         return;

@@ -23,26 +23,30 @@ export class Popups {
   constructor(
     private readonly preferences: WebPreferences,
     private readonly open: OpenPopup,
+    private readonly getURL: () => string,
   ) {}
 
-  follow(opener: Page, getURL: () => string): void {
+  follow(opener: Page): void {
     opener.on("Page.windowOpen", ({ url, windowName, windowFeatures }) => {
-      if (windowName === OWN_WINDOW_NAME) {
-        return;
+      if (windowName !== OWN_WINDOW_NAME) {
+        this.#requested.push(this.ask(url, windowName, windowFeatures.join()));
       }
-      const details: HandlerDetails = {
-        url,
-        frameName: windowName,
-        features: windowFeatures.join(),
-        disposition: windowFeatures.length > 0 ? "new-window" : "foreground-tab",
-        referrer: { url: getURL(), policy: "default" },
-      };
-      const { action, overrideBrowserWindowOptions: options = {} } = this.handler(details);
-      // If only one of them has a sandbox, they get separate processes, and the page can't use its new window.
-      const isUsable = isSandboxed(options.webPreferences) === isSandboxed(this.preferences);
-      const isAllowed = action === "allow" && isUsable;
-      this.#requested.push(isAllowed ? (page) => this.open(page, options, details) : null);
     });
+  }
+
+  /** Returns what to do with the page of a new window, or null if there can't be one. */
+  ask(url: string, frameName: string, features: string): ((page: Page) => void) | null {
+    const details: HandlerDetails = {
+      url,
+      frameName,
+      features,
+      disposition: features ? "new-window" : "foreground-tab",
+      referrer: { url: this.getURL(), policy: "default" },
+    };
+    const { action, overrideBrowserWindowOptions: options = {} } = this.handler(details);
+    // If only one of them has a sandbox, they get separate processes, and the page can't use its new window.
+    const isUsable = isSandboxed(options.webPreferences) === isSandboxed(this.preferences);
+    return action === "allow" && isUsable ? (page) => this.open(page, options, details) : null;
   }
 
   /** Returns what to do with a page that has just appeared, or undefined if this page hasn't requested it. */

@@ -54,7 +54,7 @@ export class WebContents extends EventEmitter {
     openPopup: OpenPopup,
   ) {
     super();
-    this.#popups = new Popups(preferences, openPopup);
+    this.#popups = new Popups(preferences, openPopup, this.getURL);
     // Ignored, because the window may be closed before its page exists.
     this.#attached.catch(() => {});
   }
@@ -124,7 +124,7 @@ export class WebContents extends EventEmitter {
       },
       this.preferences.preload,
     );
-    this.#popups.follow(page, this.getURL);
+    this.#popups.follow(page);
     this.#navigation.follow(page);
     page.devtools.on("Target.targetCrashed", ({ targetId, status, errorCode }) => {
       if (targetId === page.target) {
@@ -135,6 +135,7 @@ export class WebContents extends EventEmitter {
       answerRequests(page, {
         mayLeave: (url) => this.#navigation.mayLeave(url),
         mayRedirect: (url) => this.#navigation.mayRedirect(url),
+        mayOpen: (...wanted) => this.#popups.ask(...wanted) !== null,
         // The rules of the main process are for the default session. They don't apply to windows with a session of
         // their own.
         passHeaders: this.preferences.partition ? async ({ responseHeaders }) => responseHeaders : passHeaders,
@@ -193,6 +194,9 @@ export class WebContents extends EventEmitter {
         break;
       case "key":
         this.#pressKey(message.input);
+        break;
+      case "menu":
+        this.emit("context-menu", new ShellEvent(), message.params);
         break;
       case "online":
         noteOnline(message.online);

@@ -2,6 +2,7 @@ import type { BrowserWindow } from "electron";
 import { attachDiagnosticsToWindow } from "../diagnostics";
 import { askPageBeforeClosing } from "./close-guard";
 import { reloadCrashedPage } from "./crashed-page";
+import { offerTextMenu } from "./text-menu";
 import { attachWindowMaximizeEvents } from "./window-requests";
 
 /** Connects a main window to the services, which load after the window has begun to open. */
@@ -10,4 +11,5 @@ export function equipWindow(window: BrowserWindow): void {
   attachWindowMaximizeEvents(window);
   attachDiagnosticsToWindow(window);
   reloadCrashedPage(window);
+  offerTextMenu(window);
 }
