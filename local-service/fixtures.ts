@@ -170,6 +170,8 @@ export const ARGUMENTS: Readonly<Record<string, (ground: Ground) => unknown[] | 
   "teams:delete": (ground) => [teamNamed(ground, "Front desk")],
   "teams:addMember": (ground) => [teamNamed(ground, "Front desk"), { userId: FIELDS.userId?.(ground) }],
   "teams:updateMember": () => [{ role: "manager" }],
+  // Leaves it. Afterwards, the user can't see the private team any more.
+  "teams:removeMember": (ground) => [teamNamed(ground, "Winter storage"), findPerson(ground.service, MAJA).id],
   "teams:updateGuestGrants": async ({ service, newId }) => [
     findPerson(service, AIKO).id,
     { channelIds: [await newId("/teams/:teamId/channels")], taskIds: [], projectIds: [] },

@@ -38,11 +38,12 @@ export async function callOperation(
       ...(operation.suppressUnauthorized && { suppressUnauthorized: true }),
     },
   );
-  return operation.gone ? sent.catch((failure) => passOver(failure, operation.gone)) : sent;
+  const { gone } = operation;
+  return gone ? sent.catch((failure) => passOver(failure, [gone].flat())) : sent;
 }
 
-function passOver(failure: unknown, code: string | undefined): void {
-  if (extractCode(failure) !== code) {
+function passOver(failure: unknown, codes: readonly string[]): void {
+  if (!codes.includes(extractCode(failure) ?? "")) {
     throw failure;
   }
 }
