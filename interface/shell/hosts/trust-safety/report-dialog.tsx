@@ -1,4 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { msg } from "@shared/i18n/msg";
 import {
   buildContentReportRequest,
   CONTENT_REPORT_DETAILS_MAX,
@@ -19,7 +20,7 @@ import { FormAlert } from "../../../kit/fields/form-alert";
 import { FormField } from "../../../kit/fields/form-field";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
 import { AppSelect } from "../../../kit/menus/app-select";
-import { useToast } from "../../../kit/toasts/toast-provider";
+import { useWrite } from "../../../kit/use-write";
 import { reportOnce } from "./report-once";
 
 export const REASON_SELECT_OPTIONS = contentReportReasonSchema.options.map((value) => ({
@@ -50,7 +51,7 @@ interface ReportContentDialogProps {
 
 export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogProps) {
   const { t } = useTranslation();
-  const { toast } = useToast();
+  const { run } = useWrite(dialog.open);
   const { closeReport } = useTrustSafety();
   const [submitting, setSubmitting] = useState(false);
   const [form, setForm] = useState(() => blankForm(draft));
@@ -70,20 +71,19 @@ export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogPro
       return;
     }
     setSubmitting(true);
-    try {
-      await reportOnce(request);
-      toast.success(t("Report submitted"));
-      closeReport();
-    } catch (failure) {
-      const { toastMessage, bannerMessage, fieldErrors } = resolveReportSubmitErrorState(
-        normalizeAuthIpcError(failure),
-      );
-      const { reason, details, ...ofNoField } = fieldErrors;
-      change({ errors: { reason, details, general: bannerMessage ?? Object.values(ofNoField)[0] } });
-      if (toastMessage) {
-        toast.error(t(toastMessage));
-      }
-    }
+    await run(() => reportOnce(request), {
+      done: msg("Report submitted"),
+      onDone: (_, isStillHere) => isStillHere && closeReport(),
+      typed: details,
+      showFailure(failure) {
+        const { toastMessage, bannerMessage, fieldErrors } = resolveReportSubmitErrorState(
+          normalizeAuthIpcError(failure),
+        );
+        const { reason, details, ...ofNoField } = fieldErrors;
+        change({ errors: { reason, details, general: bannerMessage ?? Object.values(ofNoField)[0] } });
+        return toastMessage === null;
+      },
+    });
     setSubmitting(false);
   }
 

@@ -9,6 +9,7 @@ import { clearClientDataCaches } from "../../../data/client-caches";
 import { notifyAccountSessionReset, notifySessionRecovered } from "../../../data/session-buses";
 import { ToastProvider } from "../../../kit/toasts/toast-provider";
 import { installBridge, maja } from "../../../testing/bridge";
+import { holdRequests } from "../../../testing/slow-network";
 import { pressWhenShown } from "../../../testing/steps";
 import { TrustSafetyProvider } from "./provider";
 
@@ -104,4 +105,15 @@ it('requires details for the reason "Other", and keeps them if the report was ma
   act(() => safety.current.openReport({ subjectType: "team_message", subjectId: maja.id }));
   screen.getByRole("dialog", { name: "Report message" });
   expect(screen.getByLabelText("Details")).toHaveProperty("value", "");
+});
+
+it("tells that a report failed after its dialog was closed, and offers what was typed", async () => {
+  const { safety, createReport } = await start();
+  const held = holdRequests(createReport);
+  act(() => safety.current.openReport(DRAFT));
+  fireEvent.change(await screen.findByLabelText("Details"), { target: { value: "Sells stolen bikes" } });
+  await pressWhenShown("Submit report");
+  act(() => safety.current.closeReport());
+  await held(0).fail();
+  await pressWhenShown("Copy unsent text");
 });
