@@ -270,6 +270,19 @@ describe("an invitation's page", () => {
     await arrivesAt("/home");
   });
 
+  it("opens the team of an invitation that was accepted without an answer before the client was started", async () => {
+    const joined = aTeam("Shop", { name: "Shop" });
+    const joinedAt = new Date().toISOString();
+    open("/invite?code=A7K2MP9X", {
+      list: async () => ({ teams: [joined] }),
+      listMembers: async () => ({ members: [aMember(maja.id, { joinedAt })] }),
+      previewInvitation: previewOf({ teamName: "Shop", isExhausted: true }),
+      acceptInvitation: refusing("INVITE_EXHAUSTED"),
+    });
+    await pressWhenShown("Open team");
+    await arrivesAt("/home/teams/Shop");
+  });
+
   it.each([
     [0, "This invitation has expired"],
     [30, "Expires in 1 hour"],

@@ -24,8 +24,9 @@ import { Button } from "../../kit/button";
 import { ButtonLink } from "../../kit/button-link";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { SkeletonBlock, SkeletonRegion, SkeletonRow, SkeletonText } from "../../kit/states/skeleton";
+import { isAlreadyMember } from "./outcomes";
 import { buildInviteAuthLinks, clearPendingInviteCode, storePendingInviteCode } from "./pending-code";
-import { inviteIsBlocked, loadInvitePreview, peekInvitePreview, resolveInviteBlockedError } from "./preview";
+import { inviteIsBlocked, loadInvite, peekInvitePreview } from "./preview";
 import { useAcceptInvite } from "./use-accept-invite";
 import "./preview-card.css";
 
@@ -51,11 +52,12 @@ export default function InviteAcceptRoute() {
 function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAnother: boolean }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
-  const { isAuthenticated } = useAuth();
-  const { preview, loadError } = useInvitePreviewLoad(code, isAuthenticated);
+  const { isAuthenticated, user } = useAuth();
+  const { preview, loadError, refusal } = useInviteCheck(code, user?.id);
   const { busy, error: answerError, accept, decline } = useAcceptInvite({ replace: true });
   const isNew = useJustAppeared(preview && replacesAnother ? code : null);
-  const error = answerError ?? loadError ?? resolveInviteBlockedError(preview)?.message;
+  const error = answerError ?? loadError ?? refusal?.message;
+  const isMember = !answerError && isAlreadyMember(refusal?.code);
 
   function leave() {
     clearPendingInviteCode();
@@ -80,7 +82,7 @@ function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAno
       title={preview ? t("Join {{teamName}}", { teamName: preview.teamName }) : t("Join a team")}
       subtitle={preview && subtitle}
     >
-      <FormAlert variant="error" message={error} />
+      <FormAlert variant={isMember ? "info" : "error"} message={error} />
       {preview && <InviteAcceptPreviewCard preview={preview} />}
       <div className="invite-actions">
         {isAuthenticated ? (
@@ -88,12 +90,12 @@ function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAno
             variant="primary"
             size="lg"
             block
-            disabled={busy !== null || isNew || Boolean(error)}
+            disabled={busy !== null || isNew || Boolean(error && !isMember)}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
             onClick={() => void accept(code)}
           >
-            {t("Accept invitation")}
+            {isMember ? t("Open team") : t("Accept invitation")}
           </Button>
         ) : (
           <InviteAcceptGuestActions code={code} />
@@ -118,31 +120,31 @@ function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAno
   );
 }
 
-/** Neither value is set while loading. For another code, the page is mounted anew. */
-function useInvitePreviewLoad(code: string, isAuthenticated: boolean): { preview?: InvitePreview; loadError?: string } {
-  const [outcome, setOutcome] = useState<{ preview?: InvitePreview; loadError?: string }>(() =>
-    code ? { preview: peekInvitePreview(code) } : { loadError: t("Invalid invitation code.") },
-  );
+type InviteCheck = Partial<Awaited<ReturnType<typeof loadInvite>>> & { loadError?: string };
+
+/** No value is set while loading. For another code or user, the page is mounted anew. */
+function useInviteCheck(code: string, userId: string | undefined): InviteCheck {
+  const [outcome, setOutcome] = useState<InviteCheck>(() => {
+    const held = peekInvitePreview(code);
+    return code ? { preview: inviteIsBlocked(held) ? undefined : held } : { loadError: t("Invalid invitation code.") };
+  });
   const load = useCallback(() => {
     if (code) {
-      loadInvitePreview(code).then(
-        (preview) => setOutcome({ preview }),
-        (failure) => {
-          setOutcome({ loadError: resolveErrorMessage(failure, "Invitation not found or no longer valid") });
-          if (isServerUnreachableError(failure)) {
-            retryLater();
-          }
-        },
-      );
+      loadInvite(code, userId).then(setOutcome, (failure) => {
+        setOutcome({ loadError: resolveErrorMessage(failure, "Invitation not found or no longer valid") });
+        if (isServerUnreachableError(failure)) {
+          retryLater();
+        }
+      });
     }
-  }, [code]);
+  }, [code, userId]);
   useEffect(load, [load]);
   useSessionRecoveryRefresh(load, outcome.loadError !== undefined);
   useEffect(() => {
-    if (code && !isAuthenticated) {
+    if (code && !userId) {
       storePendingInviteCode(code);
     }
-  }, [code, isAuthenticated]);
+  }, [code, userId]);
   return outcome;
 }
 

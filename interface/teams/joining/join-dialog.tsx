@@ -25,7 +25,7 @@ import { useToast } from "../../kit/toasts/toast-provider";
 import { InviteCodeSegmentInput } from "./code-input";
 import { isAlreadyMember, joinInviteAlertVariant } from "./outcomes";
 import { buildInviteAuthLinks, storePendingInviteCode } from "./pending-code";
-import { inviteIsBlocked, loadInvitePreview, resolveInviteBlockedError } from "./preview";
+import { inviteIsBlocked, loadInvite } from "./preview";
 import { useAcceptInvite } from "./use-accept-invite";
 import "./preview-card.css";
 
@@ -51,7 +51,7 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
   const navigate = useNavigate();
-  const { isAuthenticated } = useAuth();
+  const { isAuthenticated, user } = useAuth();
   const { teams, refresh } = useTeams();
   const [typed, setTyped] = useState("");
   const [{ preview, errorCode, errors = {} }, setLookup] = useState<Lookup>({});
@@ -74,9 +74,8 @@ export function JoinWithInviteCodeDialog(frame: JoinWithInviteCodeDialogProps) {
     setLookup({});
     setLooking(true);
     try {
-      const found = await loadInvitePreview(code);
-      const blocked = resolveInviteBlockedError(found);
-      setLookup({ preview: found, errorCode: blocked?.code, errors: blocked && { __general__: blocked.message } });
+      const { preview: found, refusal } = await loadInvite(code, user?.id);
+      setLookup({ preview: found, errorCode: refusal?.code, errors: refusal && { __general__: refusal.message } });
     } catch (failure) {
       setLookup(refusalOf(failure, msg("Invitation not found or no longer valid")));
     }

@@ -1,5 +1,6 @@
 import type { ErrorCode } from "@shared/errors/codes";
-import type { InvitePreview } from "@shared/teams/invitations";
+import { INVITE_MAX_EXPIRES_SECONDS, type InvitePreview } from "@shared/teams/invitations";
+import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
 import { createAccountCache, currentAccountSession } from "../../data/client-caches";
 import { INVITE_PREVIEW_MAX_AGE_MS } from "../../data/stale-cache";
@@ -15,7 +16,7 @@ export function peekInvitePreview(code: string): InvitePreview | undefined {
 }
 
 /** Expects a normalised code. Works without signing in. */
-export async function loadInvitePreview(code: string): Promise<InvitePreview> {
+async function loadInvitePreview(code: string): Promise<InvitePreview> {
   const held = peekInvitePreview(code);
   if (held) {
     return held;
@@ -28,13 +29,47 @@ export async function loadInvitePreview(code: string): Promise<InvitePreview> {
   return preview;
 }
 
+/**
+ * Finds the team that the user joined while the invitation was valid, so probably with it. The preview doesn't have the
+ * team's id.
+ */
+export async function findJoinedTeam(code: string, userId: string): Promise<Team | undefined> {
+  try {
+    const { teamName, expiresAt } = await loadInvitePreview(code);
+    const validFrom = Date.parse(expiresAt) - INVITE_MAX_EXPIRES_SECONDS * 1000;
+    const { teams } = await window.teams.list({});
+    for (const team of teams.filter(({ name }) => name === teamName)) {
+      const { members } = await window.teams.listMembers(team.id);
+      if (members.some((member) => member.userId === userId && Date.parse(member.joinedAt) >= validFrom)) {
+        return team;
+      }
+    }
+  } catch {
+    // The invitation's own error says more.
+  }
+  return undefined;
+}
+
+interface InviteRefusal {
+  code: ErrorCode;
+  message: string;
+}
+
+/** Also returns why the invitation can't be accepted. A signed-in user may be the one who has used it up. */
+export async function loadInvite(code: string, userId: string | undefined) {
+  const preview = await loadInvitePreview(code);
+  const isJoined = preview.isExhausted && userId && (await findJoinedTeam(code, userId));
+  const refusal: InviteRefusal | undefined = isJoined
+    ? { code: "TEAM_ALREADY_MEMBER", message: t("You are already in this team.") }
+    : resolveInviteBlockedError(preview);
+  return { preview, refusal };
+}
+
 export const inviteIsBlocked = (preview: InvitePreview | undefined): boolean =>
   Boolean(preview && (preview.isExpired || preview.isExhausted));
 
 /** The reason why an invitation can't be accepted, or null. */
-export function resolveInviteBlockedError(
-  preview: InvitePreview | undefined,
-): { code: ErrorCode; message: string } | undefined {
+function resolveInviteBlockedError(preview: InvitePreview | undefined): InviteRefusal | undefined {
   if (preview?.isExhausted) {
     return { code: "INVITE_EXHAUSTED", message: t("This invite code has reached its use limit.") };
   }

@@ -1,19 +1,18 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
-import { teamDetailHref } from "@shared/links/routes";
 import type { Team } from "@shared/teams/teams";
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
 import { useTeams } from "../../core/teams/context";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { useWrite } from "../../kit/use-write";
 import { isAlreadyMember, joinInviteAlertVariant } from "./outcomes";
+import { useOpenJoined } from "./use-open-joined";
 
 /** Joins a public team and opens it. Show `joinError` in an alert with the variant `joinErrorVariant`. */
 export function useJoinPublicTeam() {
   const { joinTeam, refresh } = useTeams();
-  const navigate = useNavigate();
+  const openJoined = useOpenJoined();
   const [joiningTeamId, setJoiningTeamId] = useState<string | null>(null);
   const { run, error, dismissError } = useWrite();
   const [refusalCode, setRefusalCode] = useState<string>();
@@ -33,6 +32,7 @@ export function useJoinPublicTeam() {
 
   return {
     async handleJoin(team: Pick<Team, "id" | "lifeContext">): Promise<void> {
+      const open = openJoined();
       setJoiningTeamId(team.id);
       await run(() => enter(team), {
         failed(failure) {
@@ -42,7 +42,7 @@ export function useJoinPublicTeam() {
             ? t("This team requires an invitation.")
             : resolveErrorMessage(failure, "Could not join team");
         },
-        onDone: () => void navigate(teamDetailHref(team.id)),
+        onDone: () => open(team.id),
       });
       setJoiningTeamId(null);
     },
