@@ -70,6 +70,7 @@ export function ReportBuilderBar(props: ReportBuilderBarProps) {
 function CustomRangeFields({ config, onChange }: Pick<ReportBuilderBarProps, "config" | "onChange">) {
   const { t } = useTranslation();
   const field = (end: "from" | "to") => ({
+    looksBack: true,
     value: config.range[end] ?? "",
     onChange: (day: string) => onChange({ ...config, range: { ...config.range, [end]: day } }),
   });

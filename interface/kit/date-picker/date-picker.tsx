@@ -36,6 +36,8 @@ interface DatePickerProps extends Pick<AriaAttributes, "aria-label" | "aria-desc
   prefix?: string;
   /** Shown instead of the date, such as "Today, 2:00 PM". Typing replaces the whole text. */
   valueLabel?: string;
+  /** For dates that are usually in the past. In December, "jan 5" is then last winter. */
+  looksBack?: boolean;
 }
 
 /** A date field. The date can be typed or chosen from a panel. */
@@ -54,7 +56,7 @@ export function DatePicker(props: DatePickerProps) {
   const rootRef = useRef<HTMLDivElement>(null);
   const boxRef = useRef<HTMLDivElement>(null);
   const inputRef = useRef<HTMLInputElement>(null);
-  const draft = useDatePickerDraft(value, onChange, onTimeChange, props.valueLabel);
+  const draft = useDatePickerDraft(value, onChange, onTimeChange, props.valueLabel, props.looksBack);
   const popover = useDatePickerPopover({ panelId, rootRef, returnFocusRef: inputRef, value });
   const position = useDatePickerPosition(popover.mounted, boxRef);
 
@@ -82,7 +84,7 @@ export function DatePicker(props: DatePickerProps) {
         text={draft.draft}
         onType={(text) => {
           draft.editDraft(text);
-          popover.previewDayKey(parseTypedDayKey(text));
+          popover.previewDayKey(parseTypedDayKey(text, props.looksBack));
         }}
         onLeave={draft.commitDraft}
         onKeyDown={handleKey}

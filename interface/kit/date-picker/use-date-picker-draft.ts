@@ -4,8 +4,9 @@ import { parseFlexibleDate } from "../dates/parse";
 import { useTypedDraft } from "../fields/typed-draft";
 
 /** A day key, "" for "no date", or null if the text can't be read. */
-export function parseTypedDayKey(raw: string, now = new Date()): string | null {
+export function parseTypedDayKey(raw: string, looksBack?: boolean): string | null {
   const text = raw.trim();
+  const now = new Date();
   switch (text.toLowerCase()) {
     case "":
       return "";
@@ -14,7 +15,7 @@ export function parseTypedDayKey(raw: string, now = new Date()): string | null {
     case "tomorrow":
       return dayKeyFromDate(addDays(now, 1));
     default:
-      return parseFlexibleDate(text);
+      return parseFlexibleDate(text, looksBack);
   }
 }
 
@@ -24,6 +25,7 @@ export function useDatePickerDraft(
   onChange: (dayKey: string) => void,
   onTimeChange?: (time: string) => void,
   valueLabel = formatDayKeyDisplay(value),
+  looksBack?: boolean,
 ) {
   const report = (dayKey: string) => {
     if (dayKey !== value) {
@@ -34,7 +36,7 @@ export function useDatePickerDraft(
       }
     }
   };
-  const typed = useTypedDraft(valueLabel, parseTypedDayKey, report);
+  const typed = useTypedDraft(valueLabel, (text) => parseTypedDayKey(text, looksBack), report);
   return {
     ...typed,
     commitValue(dayKey: string) {

@@ -62,13 +62,14 @@ describe("typed dates", () => {
 });
 
 it.each([
-  ["2026-12-27", "jan 5", "2027-01-05"],
-  ["2026-12-27", "july 5", "2026-07-05"],
-  ["2027-12-27", "feb 29", "2028-02-29"],
-  ["2026-01-05", "dec 27", "2026-12-27"],
-])("on %s, %s is %s", (today, text, day) => {
+  ["2026-12-27", "jan 5", "2027-01-05", "2026-01-05"],
+  ["2026-12-27", "july 5", "2026-07-05", "2026-07-05"],
+  ["2027-12-27", "feb 29", "2028-02-29", null],
+  ["2026-01-05", "dec 27", "2026-12-27", "2025-12-27"],
+  ["2026-01-05", "jan 31", "2026-01-31", "2026-01-31"],
+])("on %s, %s is %s, or %s when looking back", (today, text, day, past) => {
   vi.setSystemTime(new Date(`${today}T12:00:00`));
-  expect(parseFlexibleDate(text)).toBe(day);
+  expect([parseFlexibleDate(text), parseFlexibleDate(text, true)]).toEqual([day, past]);
 });
 
 it.each([

@@ -1,8 +1,11 @@
 import { dayKeyFromDate, daysBetween, parseDateKey, twoDigits } from "./days";
 import { MONTHS } from "./names";
 
-/** Reads a typed date as a day key. The first matching format decides, even if that day doesn't exist. */
-export function parseFlexibleDate(raw: string): string | null {
+/**
+ * Reads a typed date as a day key. The first matching format decides, even if that day doesn't exist. `looksBack` is
+ * for fields whose dates are usually in the past.
+ */
+export function parseFlexibleDate(raw: string, looksBack = false): string | null {
   const text = raw.trim();
   const yearFirst = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(text);
   if (yearFirst) {
@@ -17,7 +20,7 @@ export function parseFlexibleDate(raw: string): string | null {
   const [, word = "", day, year] = /^([a-z]+)\s+(\d{1,2})(?:[,\s]\s*(\d{4}))?$/i.exec(text) ?? [];
   const month = monthNumber(word);
   if (month) {
-    return toIsoDateParts(year ? Number(year) : likelyYear(month, Number(day)), month, Number(day));
+    return toIsoDateParts(year ? Number(year) : likelyYear(month, Number(day), looksBack), month, Number(day));
   }
   return readWithPlatform(text);
 }
@@ -30,11 +33,15 @@ export function toIsoDateParts(year: number, month: number, day: number): string
 
 const HALF_A_YEAR_DAYS = 183;
 
-/** In December, "jan 5" means next week and not last winter. */
-function likelyYear(month: number, day: number): number {
+/** In December, "jan 5" means next week and not last winter. When looking back in January, "dec 20" is last month. */
+function likelyYear(month: number, day: number, looksBack: boolean): number {
   const now = new Date();
   const year = now.getFullYear();
-  return daysBetween(new Date(year, month - 1, day), now) > HALF_A_YEAR_DAYS ? year + 1 : year;
+  const daysAgo = daysBetween(new Date(year, month - 1, day), now);
+  if (looksBack) {
+    return daysAgo < -HALF_A_YEAR_DAYS ? year - 1 : year;
+  }
+  return daysAgo > HALF_A_YEAR_DAYS ? year + 1 : year;
 }
 
 const fullYear = (year: number) => (year >= 100 ? year : year + (year >= 70 ? 1900 : 2000));
