@@ -3,6 +3,7 @@ import { screen, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { TeamsProvider } from "../../../core/teams/teams-provider";
 import { SyncProvider } from "../../../data/sync-provider";
+import { aHabit, aRoutine, createFakeLibrary } from "../../../testing/library";
 import { settle } from "../../../testing/slow-network";
 import { press } from "../../../testing/steps";
 import { renderWithTasks } from "../../../testing/task-store";
@@ -17,7 +18,7 @@ const titlesIn = (name: string) =>
     .queryAllByRole("listitem")
     .map((row) => row.querySelector(".tm-row__title")?.textContent);
 
-async function open(moment: string, dueDays: Record<string, string> = {}) {
+async function open(moment: string, dueDays: Record<string, string> = {}, { bridge } = createFakeLibrary({})) {
   vi.setSystemTime(localIso(moment));
   const tasks = Object.entries(dueDays).map(([title, day]) =>
     makeTask({ title, dueDate: localIso(day), status: title === "Done" ? "done" : "todo" }),
@@ -29,7 +30,7 @@ async function open(moment: string, dueDays: Record<string, string> = {}) {
       </TeamsProvider>
     </SyncProvider>
   );
-  await renderWithTasks(page, { tasks, path: "/home?view=widgets" });
+  await renderWithTasks(page, { tasks, bridge, path: "/home?view=widgets" });
   await screen.findByRole("region", { name: "Upcoming" });
   await settle();
 }
@@ -80,6 +81,20 @@ it("counts a task as overdue from the next day on, in all widgets alike", async 
   await settle(() => showDashboardWidget("insights_snapshot"));
   const figure = within(screen.getByRole("region", { name: "Insights" })).getByText("Overdue");
   expect(figure.parentElement?.textContent).toBe("Overdue1");
+});
+
+it("doesn't deny habits and routines on a day when none is due", async () => {
+  const habits = [aHabit("Run", { frequency: "weekly", daysOfWeek: [1] })];
+  await open(
+    "2026-03-15 09:00",
+    {},
+    createFakeLibrary({ habits, routines: [aRoutine("Reset", [], { daysOfWeek: [1] })] }),
+  );
+  await settle(() => showDashboardWidget("habits_today"));
+  await settle(() => showDashboardWidget("routines_today"));
+  for (const name of ["Habits", "Routines"]) {
+    within(screen.getByRole("region", { name })).getByText("Nothing due today");
+  }
 });
 
 it("shows a changed board even if storing it fails, and restores it with Undo", async () => {

@@ -16,14 +16,15 @@ import { RowMeter, WidgetEmpty, type WidgetEmptyProps } from "./pieces";
 export function HabitsWidget({ item }: WidgetProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
+  const { habits, isLoading } = useHabits();
   return (
     <CheckItemsWidget
       item={item}
       items={useHabitItems(useDay().todayKey)}
-      isLoading={useHabits().isLoading}
+      isLoading={isLoading}
       noun={t("habits")}
       icon="flame"
-      title={t("No habits yet")}
+      title={habits.length > 0 ? t("Nothing due today") : t("No habits yet")}
       hint={t("Habits you track show here to check off each day.")}
       action={{ label: t("New habit"), run: () => navigate("/home/habits?create=1") }}
     />
@@ -33,14 +34,15 @@ export function HabitsWidget({ item }: WidgetProps) {
 export function RoutinesWidget({ item }: WidgetProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
+  const { routines, isLoading } = useRoutines();
   return (
     <CheckItemsWidget
       item={item}
       items={useRoutineItems()}
-      isLoading={useRoutines().isLoading}
+      isLoading={isLoading}
       noun={t("routines")}
       icon="checklist"
-      title={t("No routines yet")}
+      title={routines.length > 0 ? t("Nothing due today") : t("No routines yet")}
       hint={t("Routines show here to check off each day.")}
       action={{ label: t("New routine"), run: () => navigate(`${ROUTINES_LIBRARY_HREF}&create=1`) }}
     />
