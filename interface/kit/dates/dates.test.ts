@@ -134,12 +134,9 @@ it("writes dates and numbers as the language's country does, and at once after a
 
 describe("days", () => {
   it("exist or don't", () => {
-    expect(["2026-02-30", "2026-2-3", "", "2026-10-25"].map((key) => parseDateKey(key)?.getHours())).toEqual([
-      undefined,
-      undefined,
-      undefined,
-      12,
-    ]);
+    expect(
+      ["2026-02-30", "2026-2-3", "", "9999-12-31", "2026-10-25"].map((key) => parseDateKey(key)?.getHours()),
+    ).toEqual([undefined, undefined, undefined, undefined, 12]);
     expect(["2026-02-30", "2026-13-01", "soon"].map(formatDayKeyDisplay)).toEqual(["Mar 2, 2026", "", ""]);
   });
 

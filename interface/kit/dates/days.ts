@@ -16,10 +16,14 @@ export const isValidDayKey = (text: string): boolean =>
  */
 export const parseDayKey = (key: string): Date => new Date(`${key}T12:00:00`);
 
-/** Noon of the day, or null if there is no such day. */
+/**
+ * Noon of the day, or null if there is no such day. The first and last year that a key can name are left out, because a
+ * calendar also shows the days around it.
+ */
 export function parseDateKey(text: string): Date | null {
   const date = parseDayKey(text);
-  return isValidDayKey(text) && dayKeyFromDate(date) === text ? date : null;
+  const hasNeighbours = text > "0001" && text < "9999";
+  return hasNeighbours && isValidDayKey(text) && dayKeyFromDate(date) === text ? date : null;
 }
 
 /** Keeps the time of day, even if the clocks change in between. */
