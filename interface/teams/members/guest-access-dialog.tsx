@@ -2,6 +2,7 @@ import type { TeamGuestGrants, TeamMember } from "@shared/teams/members";
 import { useEffect, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamPage } from "../../core/teams/page-context";
+import { replayListEdit } from "../../data/replay-list";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
@@ -28,8 +29,13 @@ export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAc
     open: open && loaded !== null,
     initial: { guestGrants: loaded ?? createDefaultGuestGrants() },
     check: ({ guestGrants }) => ({ guestGrants: validateGuestGrants(guestGrants) }),
-    async submit({ guestGrants }) {
-      await window.teams.updateGuestGrants(team.id, member.userId, guestGrants);
+    async submit({ guestGrants }, { opened }) {
+      const seen = opened.guestGrants;
+      const stored = await window.teams.getGuestGrants(team.id, member.userId).then(
+        (current) => current.guestGrants,
+        () => seen,
+      );
+      await window.teams.updateGuestGrants(team.id, member.userId, replayGrants(seen, guestGrants, stored));
       toast.success(t("Guest access updated"));
       refreshMembersArea();
     },
@@ -73,6 +79,14 @@ export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAc
     </ModalShell>
   );
 }
+
+/** Does the user's changes to what is stored by now, so that access which others took away in the meantime isn't given back. */
+const replayGrants = (seen: TeamGuestGrants, edited: TeamGuestGrants, stored: TeamGuestGrants): TeamGuestGrants => ({
+  channelIds: replayListEdit(seen.channelIds, edited.channelIds, stored.channelIds),
+  taskIds: replayListEdit(seen.taskIds, edited.taskIds, stored.taskIds),
+  projectIds: replayListEdit(seen.projectIds, edited.projectIds, stored.projectIds),
+  channelAccess: (edited.channelAccess === seen.channelAccess ? stored : edited).channelAccess,
+});
 
 /** The guest's current grants. Null while loading. After an error, those from the list of members. */
 function useCurrentGrants(teamId: string, member: TeamMember): TeamGuestGrants | null {

@@ -91,6 +91,29 @@ it("edits a guest's grants from the list when they can't be read, and keeps thos
   });
 });
 
+it("doesn't give a guest back what another admin takes away while their grants are edited", async () => {
+  const guestGrants = {
+    channelIds: ["general"],
+    taskIds: ["kept", "taken"],
+    projectIds: [],
+    channelAccess: "comment" as const,
+  };
+  const granted = { userId: "aiko", teamId: "team", guestGrants };
+  const getGuestGrants = vi.fn<Bridge["teams"]["getGuestGrants"]>(async () => granted);
+  const updateGuestGrants = vi.fn<Bridge["teams"]["updateGuestGrants"]>();
+  openMembers([aMember("aiko", { role: "guest", guestGrants })], {
+    teams: { getGuestGrants, updateGuestGrants },
+    projects: { listByTeam: async () => ({ projects: [] }) },
+  });
+  await choose("aiko", /^Manage guest access/);
+  await pressWhenShown("Remove #general");
+  const stored = { ...guestGrants, taskIds: ["kept"], channelAccess: "view" as const };
+  getGuestGrants.mockResolvedValue({ ...granted, guestGrants: stored });
+  press("Save access");
+  await screen.findByText("Guest access updated");
+  expect(updateGuestGrants).toHaveBeenCalledWith("team", "aiko", { ...stored, channelIds: [] });
+});
+
 it("removes a join request that somebody else has decided", async () => {
   const request = {
     id: "r",
