@@ -1,4 +1,4 @@
-import { english, msg } from "@shared/i18n/msg";
+import { english } from "@shared/i18n/msg";
 import type { ChainedCommands, Editor } from "@tiptap/core";
 import { useEditorState } from "@tiptap/react";
 import type { KeyboardEvent } from "react";
@@ -12,10 +12,10 @@ import { ALIGN_KEYS, type RichTextAlignment, readActiveAlignment } from "./align
 import "./toolbar.css";
 
 const MAC_SYMBOLS = { alt: "⌥", shift: "⇧" };
-const PC_LABELS = { alt: english("Alt"), shift: msg("Shift") };
+const PC_LABELS = { alt: () => english("Alt"), shift: () => t("Shift") };
 
 export const formatEditorShortcut = (key: string, mac: boolean, extra?: "alt" | "shift"): string =>
-  [platformModifierLabel(mac), ...(extra ? [mac ? MAC_SYMBOLS[extra] : t(PC_LABELS[extra])] : []), key].join(
+  [platformModifierLabel(mac), ...(extra ? [mac ? MAC_SYMBOLS[extra] : PC_LABELS[extra]()] : []), key].join(
     mac ? "" : "+",
   );
 
