@@ -7,7 +7,7 @@ const between = (least: number, most: number) => ({ least, most });
 
 /** About how wide a heading is, since a translated one may be longer than the column's least width. */
 const widthOf = (heading: string) =>
-  [...heading].reduce((width, letter) => width + (letter < "\u0250" ? 6.8 : letter < "\u2e80" ? 8.2 : 13), 0);
+  [...heading].reduce((width, letter) => width + (letter < "\u0250" ? 7.2 : letter < "\u2e80" ? 8.2 : 13), 0);
 
 const SELECT_WIDTH = "24px";
 
