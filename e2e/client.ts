@@ -74,9 +74,13 @@ export const NORA = { email: "nora@harbourcycles.com", username: "nora", passwor
 export async function openDesk(): Promise<Desk> {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-"));
   const shells: StartedShell[] = [];
+  const pages: Page[] = [];
   const complaints: string[] = [];
   const service = await startLocalService(buildFolder(), ["--data", join(folder, "service.json")]);
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === "fail") {
+      await Promise.all(pages.map(describeState));
+    }
     await Promise.all(shells.map((shell) => shell.end()));
     service.child.kill();
     await once(service.child, "exit");
@@ -115,6 +119,7 @@ export async function openDesk(): Promise<Desk> {
   const start: Desk["start"] = async (options = {}) => {
     const { child, reports, ended, openPage, end } = launch(options);
     const page = await openPage();
+    pages.push(page);
     page.on("pageerror", (error) => complain("page", error.stack ?? error.message));
     page.on("console", (message) => {
       if (message.type() === "error") {
@@ -162,6 +167,22 @@ export async function openDesk(): Promise<Desk> {
       return client;
     },
   };
+}
+
+/** Prints what a failed test doesn't say itself. Some failures are too rare to be seen a second time. */
+async function describeState(page: Page): Promise<void> {
+  const state = page.evaluate(() => {
+    const focused = document.activeElement;
+    const shown = [
+      ...document.querySelectorAll("[role=dialog], [role=alertdialog], [role=menu], .ui-toast, .detail-pane"),
+    ];
+    return [
+      `The client was at ${location.hash}, with the focus on ${focused?.outerHTML.slice(0, 300)}`,
+      `That is in: ${focused?.parentElement?.textContent?.slice(0, 100)}`,
+      ...shown.map((element) => `Open: ${element.className}, ${element.textContent?.slice(0, 100)}`),
+    ].join("\n");
+  });
+  console.error(await state.catch(() => "The client's window was closed."));
 }
 
 /** Types the password letter by letter, because one that appears at once counts as autofilled and is sent. */

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { completesGoToSequence } from "../../base/key-sequence";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 
@@ -101,16 +101,20 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
     return () => listening.abort();
   }, []);
 
-  useEffect(() => {
-    const { nearby, focused } = last.current;
-    const isLost = focused instanceof Node && !focused.isConnected && document.activeElement === document.body;
-    if (enabled && nearby && isLost) {
-      const next = nearby.find((element) => element.isConnected);
-      if (next) {
-        focusTaskElement(next);
-      } else {
-        focusFirstTask();
+  useLayoutEffect(() => {
+    // By the microtask, a closing pane or dialog has given the focus back. An ordinary effect can run so late that the
+    // window has already moved the lost focus to the start of the page.
+    queueMicrotask(() => {
+      const { nearby, focused } = last.current;
+      const isLost = focused instanceof Node && !focused.isConnected && document.activeElement === document.body;
+      if (enabled && nearby && isLost) {
+        const next = nearby.find((element) => element.isConnected);
+        if (next) {
+          focusTaskElement(next);
+        } else {
+          focusFirstTask();
+        }
       }
-    }
+    });
   });
 }
