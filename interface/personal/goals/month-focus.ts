@@ -1,3 +1,4 @@
+import type { PlanningPrefs } from "@shared/productivity/planning-prefs";
 import { t } from "../../base/i18n";
 import { MONTHLY_PLAN_SLOT_LIMIT, monthKeyFromDate, monthlyFocusGoalToggle } from "../../core/planning/slots";
 import { describeSaveFailure, loadPlanningPrefs, patchPlanningPrefs } from "../../core/planning/store";
@@ -14,13 +15,15 @@ export function useAddToMonthFocus(): (goalId: string) => Promise<unknown> {
   async function add(goalId: string) {
     const [prefs, goals] = await Promise.all([loadPlanningPrefs(), goalsResource.load(PERSONAL_SCOPES.personal)]);
     const monthKey = monthKeyFromDate(new Date());
-    // Completed and deleted goals don't count towards the limit.
-    const held = (prefs.monthlyPlans[monthKey]?.focusGoalIds ?? []).filter((id) =>
-      goals.some((goal) => goal.id === id && isGoalActive(goal)),
-    );
-    const focusGoalIds = monthlyFocusGoalToggle(held, goalId);
-    if (focusGoalIds.includes(goalId)) {
-      await patchPlanningPrefs({ monthlyPlans: { [monthKey]: { focusGoalIds } } });
+    function withGoal({ monthlyPlans }: PlanningPrefs) {
+      // Completed and deleted goals don't count towards the limit.
+      const held = (monthlyPlans[monthKey]?.focusGoalIds ?? []).filter((id) =>
+        goals.some((goal) => goal.id === id && isGoalActive(goal)),
+      );
+      return monthlyFocusGoalToggle(held, goalId);
+    }
+    if (withGoal(prefs).includes(goalId)) {
+      await patchPlanningPrefs((stored) => ({ monthlyPlans: { [monthKey]: { focusGoalIds: withGoal(stored) } } }));
     } else {
       toast.info(t("Monthly focus is full ({{MONTHLY_PLAN_SLOT_LIMIT}} goals).", { MONTHLY_PLAN_SLOT_LIMIT }));
     }
