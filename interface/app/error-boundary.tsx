@@ -94,7 +94,7 @@ function ErrorScreen(props: ErrorScreenProps) {
     <div className={classNames("error-screen", fillsWindow && "error-screen--window")}>
       {fillsWindow && <div className="error-screen__bar window-drag">{drawsControls && <WindowControls />}</div>}
       <div className="ui-empty ui-empty--error" role="alert">
-        <p className="ui-empty__title">{t(title)}</p>
+        <h2 className="ui-empty__title">{t(title)}</h2>
         <p className="ui-empty__hint">{t("The app hit an unexpected error. Reloading usually fixes it.")}</p>
         <div className="ui-empty__actions">
           <Button variant="primary" onClick={onReload}>

@@ -10,6 +10,7 @@ import { FormAlert } from "../kit/fields/form-alert";
 import { shouldShowListSearch } from "../kit/fields/list-search";
 import { ListSearchField } from "../kit/fields/list-search-field";
 import { SegmentedControl } from "../kit/fields/segmented-control";
+import { useSpokenHits } from "../kit/fields/use-spoken-hits";
 import { libraryWindowBarCountMeta } from "../kit/library/personal-page-shell";
 import { PageHeader } from "../kit/page/page-header";
 import { PageShell } from "../kit/page/page-shell";
@@ -33,6 +34,7 @@ export default function ArchivePage() {
   const inTab = filterArchiveEntries(archive.entries, tab);
   const visible = filterArchiveEntries(inTab, tab, query);
   const actions = useArchivePageActions(archive, visible);
+  useSpokenHits(query, visible.length);
   const { selection, selected, busy, deletion } = actions;
 
   const header = (

@@ -1,7 +1,9 @@
 import type { ReactNode } from "react";
+import { useLocation } from "react-router";
 import { UpdateSidebarNote } from "../app/updates/update-sidebar-note";
 import { useTranslation } from "../base/i18n";
 import { classNames } from "../kit/class-names";
+import { useKeptFocus } from "../kit/dialog/kept-focus";
 import { useCustomWindowControls, WindowControls } from "../kit/window-controls";
 import "./auth-page-layout.css";
 
@@ -15,6 +17,8 @@ interface AuthPageLayoutProps {
 export function AuthPageLayout({ children, addAccountMode = false }: AuthPageLayoutProps) {
   const { t } = useTranslation();
   const drawsControls = useCustomWindowControls();
+  const { pathname } = useLocation();
+  useKeptFocus({ page: pathname, findStart: () => null });
   return (
     <div className="auth">
       <section className="auth__bar window-drag" aria-label={t("Window")}>

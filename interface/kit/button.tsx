@@ -1,5 +1,6 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, use } from "react";
 import { classNames } from "./class-names";
+import { RowTitleContext } from "./rows/row-title";
 import { Spinner } from "./states/spinner";
 import "./button.css";
 
@@ -37,6 +38,7 @@ export function Button({
 }: ButtonProps) {
   return (
     <button
+      aria-describedby={use(RowTitleContext)}
       {...rest}
       type={type}
       className={classNames(

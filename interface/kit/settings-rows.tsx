@@ -1,5 +1,6 @@
-import { type MouseEvent, type ReactNode, useId } from "react";
+import { type MouseEvent, type ReactNode, use, useId } from "react";
 import { RowButton } from "./rows/row-button";
+import { RowTitleContext } from "./rows/row-title";
 import "./settings-rows.css";
 
 interface WithChildren {
@@ -23,8 +24,10 @@ export const SettingsSetGroup = ({ children }: WithChildren) => <div className="
 
 export const SettingsSetRow = ({ leading, children }: WithChildren & { leading?: ReactNode }) => (
   <div className="set-row">
-    {leading}
-    {children}
+    <RowTitleContext value={useId()}>
+      {leading}
+      {children}
+    </RowTitleContext>
   </div>
 );
 
@@ -40,7 +43,7 @@ export const SettingsSetRowText = ({
   children,
 }: SettingsSetRowTextProps & { children?: ReactNode }) => (
   <div className="set-row__text">
-    <b>{title}</b>
+    <b id={use(RowTitleContext)}>{title}</b>
     {description && <p>{description}</p>}
     {children}
   </div>
@@ -83,9 +86,11 @@ export function SettingsPressableRow({ leading, title, description, children, on
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keyboard users have its `RowButton`
     <div className="set-row set-row--pressable" onClick={press}>
       <RowButton labelledBy={titleId} />
-      {leading}
-      <SettingsSetRowText title={<span id={titleId}>{title}</span>} description={description} />
-      {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
+      <RowTitleContext value={titleId}>
+        {leading}
+        <SettingsSetRowText title={title} description={description} />
+        {children && <SettingsSetRowEnd>{children}</SettingsSetRowEnd>}
+      </RowTitleContext>
     </div>
   );
 }

@@ -10,7 +10,6 @@ import { preloadModule } from "../base/lazy-module";
 import { Panel } from "../base/lazy-panel";
 import { LEGACY_PANEL_ALIASES, resolveSettingsPanel } from "../core/settings/nav";
 import { Button } from "../kit/button";
-import { Breadcrumbs } from "../kit/page/detail-header";
 import { PageHeader } from "../kit/page/page-header";
 import { PageShell } from "../kit/page/page-shell";
 import { RdIcon } from "../kit/rd-icon";
@@ -43,9 +42,9 @@ export function SettingsPage() {
       {t("New request")}
     </Button>
   );
-  const crumbs = <Breadcrumbs crumbs={[{ to: SETTINGS_PATH, label: t("Settings") }]} current={t(label)} />;
+  const crumbs = [{ to: SETTINGS_PATH, label: t("Settings") }];
   return (
-    <PageShell key={id} tier="focused" header={<PageHeader title={crumbs} actions={newRequest} />}>
+    <PageShell key={id} tier="focused" header={<PageHeader title={t(label)} crumbs={crumbs} actions={newRequest} />}>
       <ErrorBoundary fallbackTitle={msg("This page failed to load")}>
         <Panel panel={SETTINGS_PANEL_TABLE[id]} fallback={<SettingsPanelSkeleton />} />
       </ErrorBoundary>

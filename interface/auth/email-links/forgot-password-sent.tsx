@@ -1,6 +1,7 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { secondsUntil } from "../../base/time";
+import { useFocusOnMount } from "../../base/use-focus-on-mount";
 import { useTick } from "../../base/use-tick";
 import { Button } from "../../kit/button";
 import { ButtonLink } from "../../kit/button-link";
@@ -23,6 +24,9 @@ export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPassw
   const { t } = useTranslation();
   const [cooldownUntil, setCooldownUntil] = useState(resendAllowedAt);
   const secondsLeft = secondsUntil(cooldownUntil);
+  const linkRef = useRef<HTMLAnchorElement>(null);
+  // The form, which had the focus, is gone.
+  useFocusOnMount(linkRef);
   useTick(TICK_MS, secondsLeft > 0);
 
   return (
@@ -32,7 +36,7 @@ export function ForgotPasswordSent({ email, isResending, onResend }: ForgotPassw
         <h2>{t("Check your email")}</h2>
         <p>{t("If an account exists for {{email}}, a reset link is on its way.", { email })}</p>
       </div>
-      <ButtonLink className="ui-btn--lg ui-btn--block" href="mailto:" target="_blank" rel="noreferrer">
+      <ButtonLink ref={linkRef} className="ui-btn--lg ui-btn--block" href="mailto:" target="_blank" rel="noreferrer">
         {t("Open email app")}
       </ButtonLink>
       <Button

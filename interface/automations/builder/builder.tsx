@@ -2,6 +2,7 @@ import { AUTOMATION_LIMITS } from "@shared/company/automations/limits";
 import type { ReactNode } from "react";
 import { bringIntoView } from "../../base/bring-into-view";
 import { useTranslation } from "../../base/i18n";
+import { FieldError } from "../../kit/fields/field-error";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { suggestedAutomationName } from "../model/draft";
 import type { AutomationBuilderOptions } from "../model/options";
@@ -10,7 +11,7 @@ import { AutomationFlow } from "./flow";
 import { BuilderPanes } from "./panes";
 import { AutomationPreview, type TestControls } from "./preview";
 import { AutomationSentence } from "./sentence";
-import { AutomationStepPanel, Issue } from "./step-panel";
+import { AutomationStepPanel } from "./step-panel";
 import type { BuilderController } from "./use-draft";
 
 interface BuilderProps {
@@ -49,7 +50,7 @@ export function AutomationBuilder(props: BuilderProps) {
         value={draft.name}
         onChange={(event) => setName(event.target.value)}
       />
-      <Issue message={issues.get("name")} />
+      <FieldError>{issues.get("name")}</FieldError>
       <p className="builder__sentence">
         <AutomationSentence parts={ruleSentence(draft, names)} selected={selected} onSelectStep={select} />
       </p>

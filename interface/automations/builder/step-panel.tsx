@@ -5,6 +5,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
+import { FieldError } from "../../kit/fields/field-error";
 import { AutomationConditionsEditor } from "../controls/conditions-editor";
 import { AutomationTriggerPicker } from "../controls/trigger-picker";
 import { AutomationActionFields } from "../fields/action-fields";
@@ -43,13 +44,6 @@ function PanelHead({ title, step, children }: { title: string; step: number; chi
   );
 }
 
-export const Issue = ({ message }: { message: string | undefined }) =>
-  message && (
-    <p className="ui-field__error" role="alert">
-      {message}
-    </p>
-  );
-
 function TriggerPanel({ controller: { draft, issues, setTrigger }, options }: PanelProps) {
   const { t } = useTranslation();
   const { trigger } = draft;
@@ -81,7 +75,7 @@ function TriggerPanel({ controller: { draft, issues, setTrigger }, options }: Pa
       </PanelHead>
       {shown ? (
         <>
-          <Issue message={issues.get("trigger")} />
+          <FieldError>{issues.get("trigger")}</FieldError>
           <AutomationTriggerFields<AutomationTriggerKind> trigger={shown} onChange={setTrigger} options={options} />
         </>
       ) : (
@@ -97,7 +91,7 @@ function ConditionsPanel({ controller: { draft, issues, setConditions }, options
     <>
       <PanelHead step={2} title={t("Only if")} />
       <small>{t("The automation only runs when these match. Leave this empty to run every time.")}</small>
-      <Issue message={issues.get("conditions")} />
+      <FieldError>{issues.get("conditions")}</FieldError>
       {draft.trigger ? (
         <AutomationConditionsEditor
           triggerKind={draft.trigger.kind}
@@ -118,7 +112,7 @@ function ActionPanel({ controller, options, step: { key, action } }: PanelProps 
   return (
     <>
       <PanelHead step={actionsStepNumber(draft)} title={t(AUTOMATION_ACTION_OPTIONS[action.kind].label)} />
-      <Issue message={issues.get(actionStepId(key))} />
+      <FieldError>{issues.get(actionStepId(key))}</FieldError>
       <AutomationActionFields<AutomationActionKind>
         action={action}
         options={options}

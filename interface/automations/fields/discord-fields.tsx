@@ -4,6 +4,7 @@ import { msg } from "@shared/i18n/msg";
 import type { DiscordDestination } from "@shared/integrations/chat-destinations";
 import { t } from "../../base/i18n";
 import { discordDestinationLabel } from "../../integrations/chat/discord-destinations";
+import { useAnnouncement } from "../../kit/announcer";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
 import { useGuardedNavigate } from "../../kit/dialog/unsaved-changes";
@@ -60,6 +61,16 @@ const destination: Editor<string> = ({ options: { discord, discordSettingsHref, 
   );
 };
 
+function LengthCounter({ length }: { length: number }) {
+  const label = `${length} / ${DISCORD_MESSAGE_MAX}`;
+  useAnnouncement(label);
+  return (
+    <small className={classNames("step-settings__counter num", length > DISCORD_MESSAGE_MAX && "is-over")}>
+      {label}
+    </small>
+  );
+}
+
 export const DISCORD_POST_FIELDS: readonly FormRow<ActionConfigs["discord.post"]>[] = [
   field("destinationId", msg("Channel"), destination, KEEP_EMPTY),
   field(
@@ -68,14 +79,7 @@ export const DISCORD_POST_FIELDS: readonly FormRow<ActionConfigs["discord.post"]
     template(msg("Discord message"), { multiline: true, allowMentions: false }),
     KEEP_EMPTY,
   ),
-  ({ config: { message } }) => (
-    <small
-      className={classNames("step-settings__counter num", message.length > DISCORD_MESSAGE_MAX && "is-over")}
-      aria-live="polite"
-    >
-      {`${message.length} / ${DISCORD_MESSAGE_MAX}`}
-    </small>
-  ),
+  ({ config: { message } }) => <LengthCounter length={message.length} />,
   field("useEmbed", msg("Embed"), toggle),
   () => <small>{t("Embed shows the message as a card with this automation’s name. People are never pinged.")}</small>,
 ];

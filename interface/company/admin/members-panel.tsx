@@ -11,6 +11,7 @@ import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { filterByQuery } from "../../kit/fields/list-search";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
 import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
@@ -129,6 +130,7 @@ function MembersList({ search, directory: { memberByUserId, nameFor }, actions }
       ]),
     [memberships, search, memberByUserId],
   );
+  useSpokenHits(search, listed.length);
 
   if (memberships.length === 0) {
     return (

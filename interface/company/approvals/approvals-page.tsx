@@ -1,5 +1,5 @@
 import { msg } from "@shared/i18n/msg";
-import { useMemo } from "react";
+import { useMemo, useRef } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
@@ -10,6 +10,7 @@ import { FormAlert } from "../../kit/fields/form-alert";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { PageHeader } from "../../kit/page/page-header";
 import { PageShell } from "../../kit/page/page-shell";
+import { useEnterPane } from "../../kit/panes/use-enter-pane";
 import { RdIcon } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
 import { EmptyState } from "../../kit/states/empty-state";
@@ -60,6 +61,12 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
     () => (unlisted ? [...filterApprovals([unlisted], view, userId), ...listed] : listed),
     [unlisted, listed, view, userId],
   );
+
+  const readerRef = useRef<HTMLDivElement>(null);
+  useEnterPane({
+    findPane: () => readerRef.current,
+    isChosenRow: (row) => row.matches('.queue-row--request[aria-current="true"]'),
+  });
 
   const newRequest = (
     <ButtonLink variant="primary" to={approvalCreateHref(rootTeamId)}>
@@ -112,7 +119,9 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
         {selection.id ? (
           <div className="queue">
             <ApprovalQueue queue={queue} requests={visible} selectedId={selection.id} nameFor={directory.nameFor} />
-            <div className="queue__reader">{reader}</div>
+            <div ref={readerRef} className="queue__reader">
+              {reader}
+            </div>
           </div>
         ) : (
           !queue.isUnavailable && (

@@ -2,6 +2,7 @@ import type { ApprovalDecision } from "@shared/company/approvals";
 import { type MouseEvent, useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
+import { FieldError } from "../../kit/fields/field-error";
 import { RdIcon } from "../../kit/rd-icon";
 import type { ApprovalActions } from "./use-approval-actions";
 import "./decision-form.css";
@@ -35,11 +36,7 @@ export function ApprovalDecisionForm({ actions }: { actions: ApprovalActions }) 
           value={comment}
           onChange={(event) => actions.setComment(event.target.value)}
         />
-        {commentError && (
-          <p className="ui-field__error" id={errorId} role="alert">
-            {commentError}
-          </p>
-        )}
+        <FieldError id={errorId}>{commentError}</FieldError>
       </div>
       <div className="decision__buttons">
         <Button {...buttonOf("rejected")}>{t("Reject")}</Button>

@@ -8,6 +8,7 @@ import { useAuth } from "../../auth/auth-context";
 import { translateLabels, useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
+import { FieldError } from "../../kit/fields/field-error";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
 import { SettingsSwitch } from "../../kit/fields/switch";
 import { AppSelect } from "../../kit/menus/app-select";
@@ -111,9 +112,9 @@ function SetupWizardNameRow({ name, error, isSaving, changeName }: ReturnType<ty
       title={<label htmlFor={id}>{t("What should we call you?")}</label>}
       description={
         error && (
-          <span id={`${id}-error`} className="setup-wizard__error" role="alert">
+          <FieldError inline id={`${id}-error`} className="setup-wizard__error">
             {error}
-          </span>
+          </FieldError>
         )
       }
     >

@@ -1,4 +1,5 @@
 import type { Notification } from "@shared/teams/notifications";
+import { useRef } from "react";
 import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
 import { useNotificationDismissals } from "../../core/inbox/dismissals";
@@ -6,6 +7,8 @@ import { useNotifications } from "../../core/inbox/notification-provider";
 import { resolveNotificationHref } from "../../data/notifications";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
+import { ScrollArea } from "../../kit/page/scroll-area";
+import { useEnterPane } from "../../kit/panes/use-enter-pane";
 import { RdIcon } from "../../kit/rd-icon";
 import { EmptyState } from "../../kit/states/empty-state";
 import { NOTIFICATION_KINDS, openLabelOf } from "../kinds";
@@ -26,8 +29,13 @@ export function InboxPreviewPanel({
   ...rest
 }: PreviewProps & { notification: Notification | undefined }) {
   const { t } = useTranslation();
+  const pane = useRef<HTMLElement>(null);
+  useEnterPane({
+    findPane: () => pane.current,
+    isChosenRow: ({ dataset }) => rest.isChosen && notification !== undefined && dataset.itemId === notification.id,
+  });
   return (
-    <section className="queue__reader inbox-preview" aria-label={t("Notification preview")}>
+    <section ref={pane} className="queue__reader inbox-preview" aria-label={t("Notification preview")}>
       {notification ? (
         <Preview notification={notification} {...rest} />
       ) : (
@@ -59,11 +67,10 @@ function Preview({ notification, isChosen, tasksById }: PreviewProps & { notific
         )}
         <PreviewTools notification={notification} />
       </header>
-      <div
+      <ScrollArea
         key={id}
+        label={title}
         className={classNames("inbox-preview__body", channel && "inbox-preview__body--thread")}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll a long text
-        tabIndex={0}
       >
         {channel ? (
           <InboxChannelMessagePreview notification={notification} meta={channel} />
@@ -73,7 +80,7 @@ function Preview({ notification, isChosen, tasksById }: PreviewProps & { notific
           </p>
         )}
         <InboxPreviewActions notification={notification} />
-      </div>
+      </ScrollArea>
       {channel && <InboxChannelReply channel={channel} isChosen={isChosen} />}
     </>
   );

@@ -1,10 +1,11 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useId } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit/chip";
 import { classNames } from "../../kit/class-names";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { RdIcon } from "../../kit/rd-icon";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { SettingsSetGroup, SettingsSetHeading, SettingsSetRow, SettingsSetRowEnd } from "../../kit/settings-rows";
 import { healthLabel, healthTone, type IntegrationHealth } from "./wording";
 import "./rows.css";
@@ -26,22 +27,27 @@ interface IntegrationRowProps {
   children?: ReactNode;
 }
 
-export const IntegrationRow = ({ icon, title, meta, error, end, className, children }: IntegrationRowProps) => (
-  <div className={classNames("set-row", "service-row", className)}>
-    {icon && <IntegrationRowIcon>{icon}</IntegrationRowIcon>}
-    <div className="set-row__text">
-      <b>{title}</b>
-      {meta && <p>{meta}</p>}
-      {error && (
-        <p className="service-row__error" role="alert">
-          {error}
-        </p>
-      )}
-      {children}
+export function IntegrationRow({ icon, title, meta, error, end, className, children }: IntegrationRowProps) {
+  const titleId = useId();
+  return (
+    <div className={classNames("set-row", "service-row", className)}>
+      {icon && <IntegrationRowIcon>{icon}</IntegrationRowIcon>}
+      <RowTitleContext value={titleId}>
+        <div className="set-row__text">
+          <b id={titleId}>{title}</b>
+          {meta && <p>{meta}</p>}
+          {error && (
+            <p className="service-row__error" role="alert">
+              {error}
+            </p>
+          )}
+          {children}
+        </div>
+        {end && <SettingsSetRowEnd>{end}</SettingsSetRowEnd>}
+      </RowTitleContext>
     </div>
-    {end && <SettingsSetRowEnd>{end}</SettingsSetRowEnd>}
-  </div>
-);
+  );
+}
 
 /** A small text at the end of a row or below a group. */
 export const IntegrationCaption = ({ children }: { children: ReactNode }) =>

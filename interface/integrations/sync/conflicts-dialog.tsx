@@ -10,6 +10,7 @@ import { Button } from "../../kit/button";
 import { formatMediumDateTime } from "../../kit/dates/format";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { useStillShown } from "../../kit/dialog/use-still-shown";
+import { FieldError } from "../../kit/fields/field-error";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { OutsideLink } from "../../kit/outside-link";
 import { RdIcon } from "../../kit/rd-icon";
@@ -200,11 +201,7 @@ function ConflictRow({ tool, conflict, disabled, error, onResolve }: ConflictRow
           })}
         </tbody>
       </table>
-      {error && (
-        <p className="ui-field__error" role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError>{error}</FieldError>
       <footer>
         <Button size="sm" disabled={disabled} onClick={() => onResolve("tarnivex")}>
           {t("Keep Tarnivex")}

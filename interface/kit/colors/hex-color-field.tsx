@@ -1,5 +1,6 @@
 import { type KeyboardEventHandler, type ReactNode, useId } from "react";
 import { useTranslation } from "../../base/i18n";
+import { FieldError } from "../fields/field-error";
 import { buildDescribedByIds } from "../fields/form-field";
 import "./color-choice-picker.css";
 import "../fields/form-field.css";
@@ -51,11 +52,7 @@ export function HexColorField({ label, text, color, error, onType, onPick, child
         />
         {children}
       </div>
-      {error && (
-        <p className="ui-field__error" id={errorId} role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError id={errorId}>{error}</FieldError>
     </div>
   );
 }

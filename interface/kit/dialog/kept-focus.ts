@@ -52,7 +52,7 @@ interface KeptFocusOptions {
   /** Returns the element that gets the focus on a new page, or if no control is left nearby. */
   findStart: (lost: FocusPlace) => HTMLElement | null;
   /** A selector for rows whose lists move the focus to the next row themselves, if there is one. */
-  exceptIn: string;
+  exceptIn?: string;
 }
 
 /**
@@ -94,7 +94,7 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
         // After a click, the user continues with the pointer and needs no focus.
         return null;
       }
-      const hasOwnRule = control.place.some((holder) => holder.matches(exceptIn));
+      const hasOwnRule = exceptIn !== undefined && control.place.some((holder) => holder.matches(exceptIn));
       return (!hasOwnRule && findNearest(control, start)) || start;
     }
 

@@ -3,6 +3,7 @@ import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "../floating/own-events";
+import { RowTitleContext } from "../rows/row-title";
 import { useFocusTrap } from "./focus-trap";
 import { useAnimatedPresence } from "./presence";
 import "../layers.css";
@@ -30,7 +31,15 @@ export interface ModalProps {
 
 export function Modal({ open, onExited, ...layer }: ModalProps) {
   const { mounted, exiting } = useAnimatedPresence(open, onExited);
-  return mounted && createPortal(<ModalLayer {...layer} exiting={exiting} />, document.body);
+  return (
+    mounted &&
+    createPortal(
+      <RowTitleContext value={undefined}>
+        <ModalLayer {...layer} exiting={exiting} />
+      </RowTitleContext>,
+      document.body,
+    )
+  );
 }
 
 interface ModalLayerProps extends Omit<ModalProps, "open" | "onExited"> {

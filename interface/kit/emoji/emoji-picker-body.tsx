@@ -55,7 +55,7 @@ export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
           </label>
           <EmojiPicker.SkinToneSelector aria-label={t("Change skin tone")} />
         </div>
-        <EmojiPicker.Viewport className="emoji-picker__viewport" tabIndex={0}>
+        <EmojiPicker.Viewport className="emoji-picker__viewport" role="group" aria-label={t("Emoji")} tabIndex={0}>
           <EmojiPicker.Loading className="emoji-picker__status">
             <Spinner size="sm" label={t("Loading emoji picker")} />
           </EmojiPicker.Loading>

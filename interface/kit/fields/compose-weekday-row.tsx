@@ -1,6 +1,7 @@
 import { useTranslation } from "../../base/i18n";
 import { COMPOSE_DAY_LETTERS, WEEKDAY_LABELS } from "../dates/names";
 import { formatDaysOfWeek, toggleWeekday } from "../dates/weekdays";
+import { FieldError } from "./field-error";
 import "./compose-weekday-row.css";
 import "./form-field.css";
 
@@ -31,11 +32,7 @@ export function ComposeWeekdayRow({ value, onChange, error }: ComposeWeekdayRowP
         ))}
         <span className="ui-weekdays__caption">{formatDaysOfWeek(value)}</span>
       </div>
-      {error && (
-        <p className="ui-field__error" role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError>{error}</FieldError>
     </div>
   );
 }

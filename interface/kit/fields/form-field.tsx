@@ -1,5 +1,6 @@
 import { type AriaAttributes, Children, cloneElement, isValidElement, type ReactNode, useId } from "react";
 import { classNames } from "../class-names";
+import { FieldError } from "./field-error";
 import "./form-field.css";
 
 interface FormFieldProps {
@@ -31,11 +32,7 @@ export function FormField({ label, htmlFor, required = false, error, hint, label
           {hint}
         </p>
       )}
-      {errorId && (
-        <p className="ui-field__error" id={errorId} role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError id={errorId}>{error}</FieldError>
     </div>
   );
 }

@@ -2,6 +2,7 @@ import { type AriaAttributes, type ReactNode, type RefObject, useId, useRef, use
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
 import { popoverMotionClass, useAnimatedPresence } from "../dialog/presence";
+import { RowTitleContext } from "../rows/row-title";
 import { OWN_EVENTS } from "./own-events";
 import type { AnchoredPopoverPosition, PopoverAlign } from "./placement";
 import { usePopoverDismiss } from "./popover-dismiss";
@@ -98,7 +99,7 @@ function PopoverPanel({ id, ref, heading, variant, position, panelWidth, exiting
       <h2 className={variant === "menu" ? "sr" : "ui-popover__heading"} id={`${id}-heading`}>
         {heading}
       </h2>
-      {children}
+      <RowTitleContext value={undefined}>{children}</RowTitleContext>
     </div>,
     document.body,
   );

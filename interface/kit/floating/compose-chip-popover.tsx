@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useRef } from "react";
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
+import { RowTitleContext } from "../rows/row-title";
 import { OWN_EVENTS } from "./own-events";
 import { type FloatingMenuPosition, shiftIntoWindow } from "./placement";
 import { usePopoverDismiss } from "./popover-dismiss";
@@ -46,7 +47,7 @@ function ChipPanel({ anchorRef, onDismiss, className, position, children }: Chip
         transform: `${shiftIntoWindow(left)} ${transform}`,
       }}
     >
-      {children}
+      <RowTitleContext value={undefined}>{children}</RowTitleContext>
     </div>,
     document.body,
   );

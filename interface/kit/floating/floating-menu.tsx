@@ -1,6 +1,7 @@
 import type { ComponentProps, CSSProperties } from "react";
 import { createPortal } from "react-dom";
 import { classNames } from "../class-names";
+import { RowTitleContext } from "../rows/row-title";
 import { OWN_EVENTS } from "./own-events";
 import type { FloatingMenuPosition } from "./placement";
 import "../layers.css";
@@ -20,11 +21,13 @@ interface FloatingMenuProps extends ComponentProps<"div"> {
  */
 export const FloatingMenu = ({ position, className, style, ...box }: FloatingMenuProps) =>
   createPortal(
-    <div
-      {...OWN_EVENTS}
-      {...box}
-      className={classNames("ui-menu", "ui-floating", className)}
-      style={position ? floatingStyle(position) : style}
-    />,
+    <RowTitleContext value={undefined}>
+      <div
+        {...OWN_EVENTS}
+        {...box}
+        className={classNames("ui-menu", "ui-floating", className)}
+        style={position ? floatingStyle(position) : style}
+      />
+    </RowTitleContext>,
     document.fullscreenElement ?? document.body,
   );

@@ -2,6 +2,7 @@ import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits"
 import type { ComponentProps } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
+import { FieldError } from "../fields/field-error";
 import { MentionTextarea } from "../mentions/mention-textarea";
 import type { MentionUser } from "../mentions/people";
 import "../fields/form-field.css";
@@ -48,11 +49,7 @@ export function PersonalComposeTitle({
         value={value}
         onChange={(event) => onChange(event.target.value)}
       />
-      {error && (
-        <p className="ui-field__error" id={errorId} role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError id={errorId}>{error}</FieldError>
     </div>
   );
 }

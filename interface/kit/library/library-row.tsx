@@ -1,15 +1,13 @@
-import { createContext, type MouseEvent, type ReactNode, use, useId } from "react";
+import { type MouseEvent, type ReactNode, use, useId } from "react";
 import { Link } from "react-router";
 import { classNames } from "../class-names";
 import type { ContextMenuItem } from "../menus/context-menu-items";
 import { useRowContextMenu } from "../menus/use-context-menu";
 import { RdIcon, type RdIconName } from "../rd-icon";
 import { RowButton } from "../rows/row-button";
+import { RowTitleContext } from "../rows/row-title";
 import "../chip.css";
 import "./library-row.css";
-
-/** The id of the row's title, which labels the row's controls. */
-const RowTitleContext = createContext<string | undefined>(undefined);
 
 interface LibraryGridRowProps {
   /** A grid template, shared by all rows of a table and its head. */

@@ -5,6 +5,7 @@ import type { ContextMenuItem } from "../menus/context-menu-items";
 import { shouldOpenRowContextMenu, useContextMenu } from "../menus/use-context-menu";
 import { PaneResizeHandle } from "../panes/pane-resize-handle";
 import type { PaneSizePreset } from "../panes/pane-size";
+import { useEnterPane } from "../panes/use-enter-pane";
 import { usePaneResize } from "../panes/use-pane-resize";
 import { SortableGripList } from "../reorder/sortable-grip-list";
 import { VIRTUALIZE_THRESHOLD } from "../rows/use-row-window";
@@ -46,6 +47,12 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
   const { size, handleProps } = usePaneResize(pane);
   useMirrorPaneWidthToRoot(pane.cssVarName, size);
 
+  const detailRef = useRef<HTMLDivElement>(null);
+  useEnterPane({
+    findPane: () => detailRef.current,
+    isChosenRow: (row) => row.matches('.library-split__row[aria-current="true"]'),
+  });
+
   const menu = useContextMenu();
   const openMenu = (item: Item) => (event: MouseEvent<HTMLElement>) => {
     const menuItems = menuItemsOf(item);
@@ -80,7 +87,7 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
       </div>
       {selected && (
         // biome-ignore lint/a11y/noStaticElementInteractions: its "More actions" button has the same menu
-        <div key={selected.id} className="library-split__detail" onContextMenu={openMenu(selected)}>
+        <div ref={detailRef} key={selected.id} className="library-split__detail" onContextMenu={openMenu(selected)}>
           {props.renderDetail(selected, menuItemsOf(selected))}
         </div>
       )}

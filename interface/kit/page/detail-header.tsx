@@ -1,18 +1,12 @@
 import { english } from "@shared/i18n/msg";
 import type { ReactNode } from "react";
-import { Link, useNavigate } from "react-router";
-import { useTranslation } from "../../base/i18n";
+import { useNavigate } from "react-router";
 import { useBackShortcut } from "../../base/use-back-shortcut";
 import { Tooltip } from "../floating/tooltip";
 import { IconButton } from "../icon-button";
 import type { ContextMenuItem } from "../menus/context-menu-items";
 import { RowMenu } from "../menus/row-menu";
-import { PageHeader, type PageHeaderProps } from "./page-header";
-
-interface Breadcrumb {
-  to: string;
-  label: string;
-}
+import { type Breadcrumb, PageHeader, type PageHeaderProps } from "./page-header";
 
 interface DetailHeaderProps extends Pick<PageHeaderProps, "caption" | "afterTitle" | "actions" | "className"> {
   /** The address that the back link leads to. */
@@ -46,7 +40,8 @@ export function DetailHeader({
           <IconButton icon="left" label={backLabel} size="md" onClick={() => void navigate(backTo)} />
         </Tooltip>
       }
-      title={<Breadcrumbs crumbs={crumbs} current={current} />}
+      title={current}
+      crumbs={crumbs}
       actions={
         (actions || menu) && (
           <>
@@ -56,22 +51,5 @@ export function DetailHeader({
         )
       }
     />
-  );
-}
-
-export function Breadcrumbs({ crumbs, current }: Pick<DetailHeaderProps, "crumbs" | "current">) {
-  const { t } = useTranslation();
-  return (
-    <nav className="crumbs" aria-label={t("Breadcrumb")}>
-      {crumbs.map(({ to, label }) => (
-        <span key={to} className="crumbs__step">
-          <Link to={to}>{label}</Link>
-          <i aria-hidden="true">/</i>
-        </span>
-      ))}
-      <span className="clip" aria-current="page">
-        {current}
-      </span>
-    </nav>
   );
 }

@@ -1,11 +1,20 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { createPortal } from "react-dom";
+import { Link } from "react-router";
+import { useTranslation } from "../../base/i18n";
 import { RdIcon, type RdIconName } from "../rd-icon";
 import { useWindowBarSlot } from "./window-bar-slot";
 import "./page-header.css";
 
+export interface Breadcrumb {
+  to: string;
+  label: string;
+}
+
 export interface PageHeaderProps {
   title: ReactNode;
+  /** The pages above this one. */
+  crumbs?: readonly Breadcrumb[];
   titleIcon?: RdIconName;
   leading?: ReactNode;
   /** A short figure, usually a count. */
@@ -24,6 +33,7 @@ export interface PageHeaderProps {
 /** A page's title row. It is drawn in the window bar if there is space for it. */
 export function PageHeader({
   title,
+  crumbs,
   titleIcon,
   leading,
   meta,
@@ -34,12 +44,19 @@ export function PageHeader({
   className,
 }: PageHeaderProps) {
   const slot = useWindowBarSlot();
+  const titleId = useId();
   const heading = (
     <>
       {leading}
-      <h1 className={className}>
+      <h1 className={className} aria-labelledby={crumbs && titleId}>
         {titleIcon && <RdIcon name={titleIcon} size="sm" />}
-        {typeof title === "string" ? <span className="clip">{title}</span> : title}
+        {crumbs ? (
+          <Breadcrumbs crumbs={crumbs} current={title} currentId={titleId} />
+        ) : typeof title === "string" ? (
+          <span className="clip">{title}</span>
+        ) : (
+          title
+        )}
       </h1>
       {isGiven(meta) && <span className="meta">{meta}</span>}
       {isGiven(caption) && <span className="caption">{caption}</span>}
@@ -60,6 +77,29 @@ export function PageHeader({
     </div>
   );
   return slot ? createPortal(row, slot) : <header className="page-header">{row}</header>;
+}
+
+interface BreadcrumbsProps {
+  crumbs: readonly Breadcrumb[];
+  current: ReactNode;
+  currentId: string;
+}
+
+function Breadcrumbs({ crumbs, current, currentId }: BreadcrumbsProps) {
+  const { t } = useTranslation();
+  return (
+    <nav className="crumbs" aria-label={t("Breadcrumb")}>
+      {crumbs.map(({ to, label }) => (
+        <span key={to} className="crumbs__step">
+          <Link to={to}>{label}</Link>
+          <i aria-hidden="true">/</i>
+        </span>
+      ))}
+      <span id={currentId} className="clip" aria-current="page">
+        {current}
+      </span>
+    </nav>
+  );
 }
 
 /** 0 is shown, but not the values that a false condition leaves. */

@@ -1,7 +1,8 @@
 import { msg } from "@shared/i18n/msg";
-import type { KeyboardEvent } from "react";
+import { type KeyboardEvent, use } from "react";
 import { t } from "../../base/i18n";
 import { RdIcon } from "../rd-icon";
+import { RowTitleContext } from "../rows/row-title";
 
 interface SortableGripHandleProps {
   label?: string;
@@ -28,6 +29,7 @@ export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableG
       <button
         type="button"
         aria-label={onMove ? t("{{label}}: drag, or press up and down arrows", { label: t(label) }) : t(label)}
+        aria-describedby={use(RowTitleContext)}
         aria-keyshortcuts="ArrowUp ArrowDown"
         onPointerDown={(event) => event.stopPropagation()}
         onClick={(event) => event.stopPropagation()}

@@ -2,6 +2,7 @@ import { type ReactNode, useId } from "react";
 import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
 import { RowButton } from "./row-button";
+import { RowTitleContext } from "./row-title";
 import "./rows.css";
 
 interface RdRowProps {
@@ -50,13 +51,15 @@ export function RdRow({
       onClick={onOpen}
     >
       {onOpen && <RowButton labelledBy={titleId} selected={selected} />}
-      {leading}
-      <span className="rd-row__title">
-        <span id={titleId}>{title}</span>
-        {sub && <small>{sub}</small>}
-      </span>
-      {meta && <span className="rd-row__meta">{meta}</span>}
-      {trailing}
+      <RowTitleContext value={titleId}>
+        {leading}
+        <span className="rd-row__title">
+          <span id={titleId}>{title}</span>
+          {sub && <small>{sub}</small>}
+        </span>
+        {meta && <span className="rd-row__meta">{meta}</span>}
+        {trailing}
+      </RowTitleContext>
     </div>
   );
 }

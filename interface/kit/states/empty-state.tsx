@@ -52,9 +52,9 @@ function EmptyBlock({
         </span>
       )}
       {illustrated && icon && <Reflection />}
-      <p className="ui-empty__title" id={titleId}>
+      <h2 className="ui-empty__title" id={titleId}>
         {title}
-      </p>
+      </h2>
       {hint && <p className="ui-empty__hint">{hint}</p>}
       {(action || secondaryAction) && (
         <div className="ui-empty__actions">

@@ -22,7 +22,7 @@ export function ErrorState({ message, title, hint, onRetry, retryLabel, compact 
   useSessionRecoveryRefresh(() => onRetry?.(), onRetry !== undefined);
   return (
     <div className={classNames("ui-empty", "ui-empty--error", compact && "ui-empty--compact", className)} role="alert">
-      {title && <p className="ui-empty__title">{title}</p>}
+      {title && <h2 className="ui-empty__title">{title}</h2>}
       <p className="ui-empty__message">{message}</p>
       {hint && <p className="ui-empty__hint">{hint}</p>}
       {onRetry && (

@@ -1,13 +1,15 @@
 import { MESSAGE_DRIVE_LINK_MAX } from "@shared/common/limits";
 import { CHANNEL_MESSAGE_TEXT_MAX, type ChannelMessage } from "@shared/teams/channel-messages";
-import { type ClipboardEvent, type KeyboardEvent, memo, useRef, useState } from "react";
+import { type ClipboardEvent, type KeyboardEvent, memo, useEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { useDebouncedValue } from "../../base/use-debounced-value";
+import { announce, TYPING_PAUSE_MS } from "../../kit/announcer";
 import { classNames } from "../../kit/class-names";
 import { IconButton } from "../../kit/icon-button";
 import { MentionTextarea } from "../../kit/mentions/mention-textarea";
 import type { AvatarLookup, MentionUser } from "../../kit/mentions/people";
+import { ScrollArea } from "../../kit/page/scroll-area";
 import { RdIcon } from "../../kit/rd-icon";
 import { SendButton } from "../../kit/send-button";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -181,15 +183,21 @@ function ComposerEmojiPicker({ disabled, onSelect }: { disabled: boolean; onSele
 const MessageComposerPreview = memo(function MessageComposerPreview(preview: { text: string; isForced: boolean }) {
   const { t } = useTranslation();
   const { text, isForced } = preview;
+  const area = useRef<HTMLDivElement>(null);
+  const settledText = useDebouncedValue(text, TYPING_PAUSE_MS);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: says the preview of each text
+  useEffect(() => {
+    if (area.current?.textContent) {
+      announce(area.current.textContent);
+    }
+  }, [settledText]);
   return (
-    <div aria-live="polite">
-      {text && (isForced || draftContainsMarkdownSyntax(text)) && (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll a long preview
-        <div className="composer__preview" tabIndex={0}>
-          <small>{t("Preview")}</small>
-          <MessageMarkdownText text={text} />
-        </div>
-      )}
-    </div>
+    text &&
+    (isForced || draftContainsMarkdownSyntax(text)) && (
+      <ScrollArea ref={area} label={t("Preview")} className="composer__preview">
+        <small>{t("Preview")}</small>
+        <MessageMarkdownText text={text} />
+      </ScrollArea>
+    )
   );
 });

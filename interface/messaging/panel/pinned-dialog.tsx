@@ -7,6 +7,7 @@ import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { RowButton } from "../../kit/rows/row-button";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { EmptyState } from "../../kit/states/empty-state";
 import type { MessageList } from "../data/message-list";
 import { MessageMarkdownText } from "../text/message-text";
@@ -78,7 +79,11 @@ function PinnedMessageRow({ message, items, onJump }: PinnedMessageRowProps) {
         </p>
         <MessageMarkdownText text={message.text} />
       </div>
-      {items.length > 0 && <RowMenu label={t("Pinned message actions")} items={items} />}
+      {items.length > 0 && (
+        <RowTitleContext value={id}>
+          <RowMenu label={t("Pinned message actions")} items={items} />
+        </RowTitleContext>
+      )}
       {menu}
     </li>
   );

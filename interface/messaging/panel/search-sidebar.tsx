@@ -7,6 +7,7 @@ import { useTrustSafety } from "../../core/trust-safety/context";
 import { usePagedSearch } from "../../data/use-paged-search";
 import { Checkbox } from "../../kit/fields/checkbox";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { useEscapeToClose } from "../../kit/layers";
 import { AppSelect } from "../../kit/menus/app-select";
 import { optionProps, useCombobox } from "../../kit/menus/use-combobox";
@@ -68,6 +69,7 @@ export function ChannelMessageSearchSidebar({
   const hits = found.filter(
     ({ message }) => (!authorId || message.authorId === authorId) && switched.every(({ holds }) => holds(message)),
   );
+  useSpokenHits(query, hits.length);
   const authors = [...conversation.timeline.memberNames].map(([value, label]) => ({ value, label }));
 
   function drawResults() {

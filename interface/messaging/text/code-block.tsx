@@ -1,5 +1,5 @@
 import { english } from "@shared/i18n/msg";
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useEffect, useId, useState } from "react";
 import { registerClearableCache } from "../../data/client-caches";
 
 export interface HighlightedCode {
@@ -17,6 +17,7 @@ registerClearableCache(() => highlighted.clear());
 
 /** Shows plain code first, and highlights it when the window is idle. The height doesn't change. */
 export function MessageCodeBlock({ value, language }: { value: string; language: string }) {
+  const captionId = useId();
   const tag = language.toLowerCase();
   const key = `${tag}\n${value}`;
   const [made, setMade] = useState<{ key: string; code: HighlightedCode } | null>(null);
@@ -46,9 +47,9 @@ export function MessageCodeBlock({ value, language }: { value: string; language:
 
   return (
     <figure className="code-block">
-      <figcaption>{code?.label ?? (tag || english("text"))}</figcaption>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll long lines */}
-      <pre tabIndex={0}>
+      <figcaption id={captionId}>{code?.label ?? (tag || english("text"))}</figcaption>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex lint/a11y/useSemanticElements: keyboard users must be able to scroll long lines */}
+      <pre tabIndex={0} role="group" aria-labelledby={captionId}>
         <code>{code?.content ?? value}</code>
       </pre>
     </figure>

@@ -2,6 +2,7 @@ import { defaultRangeExtractor, type Range, useVirtualizer } from "@tanstack/rea
 import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { afterPaint } from "../../data/pending-writes";
+import { ScrollArea } from "../../kit/page/scroll-area";
 import { Spinner } from "../../kit/states/spinner";
 import type { ChannelStore } from "../data/channel-store";
 import { MessageTimelineRow } from "./row";
@@ -97,11 +98,10 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
   }, [focus, editingMessageId]);
 
   return (
-    <div
+    <ScrollArea
       ref={scrollerRef}
+      label={t("Messages")}
       className="timeline__scroller"
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it
-      tabIndex={0}
       data-focus-active={focus ? true : undefined}
       onScroll={place.noteScroll}
     >
@@ -137,6 +137,6 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
           );
         })}
       </div>
-    </div>
+    </ScrollArea>
   );
 }

@@ -13,10 +13,12 @@ import {
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { SectionHead } from "../../kit/page/section-head";
 import { BulkActionBar } from "../../kit/rows/bulk-action-bar";
 import { ListSelectionCheckbox } from "../../kit/rows/list-selection-checkbox";
 import { rowDescription } from "../../kit/rows/row-button";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { type ListSelection, readListSelectionModifiers, useListSelection } from "../../kit/rows/selection";
 import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { WindowedList } from "../../kit/rows/windowed-list";
@@ -53,6 +55,7 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
   const [query, setQuery] = useState("");
   const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
   const visibleNotes = useMemo(() => groups.flatMap((group) => group.notes), [groups]);
+  useSpokenHits(query, visibleNotes.length);
   // Only visible notes, in the order on screen. Selecting a range must not include hidden ones.
   const selection = useListSelection({ orderedIds: visibleNotes.filter((note) => !isDraft(note)).map(({ id }) => id) });
   const listRef = useRef<HTMLDivElement>(null);
@@ -212,7 +215,11 @@ function NotesListItemRow({
         <span id={titleId}>{title || t("Untitled note")}</span>
         <small>{formatNoteListSubtitle(note, placement)}</small>
       </button>
-      {onOpenMenu && <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />}
+      {onOpenMenu && (
+        <RowTitleContext value={titleId}>
+          <NoteMenuButton size="sm" className="note-row__more" onClick={onOpenMenu} />
+        </RowTitleContext>
+      )}
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { preloadModule } from "../../base/lazy-module";
 import { useLatest } from "../../base/use-latest";
@@ -8,6 +8,7 @@ import { FormAlert } from "../../kit/fields/form-alert";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
 import { PaneResizeHandle } from "../../kit/panes/pane-resize-handle";
 import { NOTES_LIST_PANE_RESIZE } from "../../kit/panes/pane-size";
+import { useEnterPane } from "../../kit/panes/use-enter-pane";
 import { usePaneResize } from "../../kit/panes/use-pane-resize";
 import { AsyncContent } from "../../kit/states/async-content";
 import { IllustratedEmpty } from "../../kit/states/empty-state";
@@ -92,6 +93,12 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   useAutoSelectFirstNote(store, notes[0]?.id);
   // Load the editor while the notes are loading.
   useEffect(() => preloadModule(richTextCode), []);
+
+  const editorRef = useRef<HTMLElement>(null);
+  useEnterPane({
+    findPane: () => editorRef.current,
+    isChosenRow: ({ dataset }) => open !== undefined && dataset.noteId === open.id,
+  });
 
   const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
   const draftOf = (note: Item) => drafts.find(({ id }) => id === note.id);
@@ -202,7 +209,9 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
                 resizeHandle={<PaneResizeHandle {...pane.handleProps} ariaLabel={t("Resize notes list")} />}
               />
             )}
-            <section aria-label={texts.editor}>{editorPane}</section>
+            <section ref={editorRef} aria-label={texts.editor}>
+              {editorPane}
+            </section>
           </div>
         )}
       </AsyncContent>

@@ -12,6 +12,7 @@ import { useNavigate } from "react-router";
 import { parseTarnivexAppLink } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
 import type { MediaAttachmentPanelHandle } from "../../core/attachments/panel";
+import { FieldError } from "../../kit/fields/field-error";
 import { useFileDrop } from "../../kit/use-file-drop";
 import type { NoteBodyProps } from "../editor/lazy-editor";
 import type { EditorBridge } from "../editor/rich-text-editor";
@@ -200,11 +201,7 @@ function NoteTitleField({ note, text, limit, isDraft, onChange, onEnter }: NoteT
         // Don't save here: that would restore the old title while the error "Title is required" is shown.
         onBlur={() => setWasLeft(true)}
       />
-      {error && (
-        <p id={errorId} className="ui-field__error" role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError id={errorId}>{error}</FieldError>
     </>
   );
 }

@@ -5,6 +5,7 @@ import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
 import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
+import { FieldError } from "../../kit/fields/field-error";
 import { validateScheduleDays } from "../../kit/fields/forms";
 import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
@@ -135,11 +136,7 @@ function ScheduleFields({ idPrefix, daysOfWeek, timeOfDay, daysError, onChange }
         />
       </PersonalComposeChipRow>
       {showsDays && <ComposeWeekdayRow value={daysOfWeek} error={daysError} onChange={pickDays} />}
-      {!showsDays && daysError && (
-        <p className="ui-field__error" role="alert">
-          {daysError}
-        </p>
-      )}
+      {!showsDays && <FieldError>{daysError}</FieldError>}
     </>
   );
 }

@@ -12,6 +12,7 @@ import { ButtonLink } from "../../kit/button-link";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { ListSearchField } from "../../kit/fields/list-search-field";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { useProductivityCreateFromUrl } from "../../kit/library/address-requests";
 import { showPageHeaderCreateAction } from "../../kit/library/personal-page-shell";
 import { PageHeader } from "../../kit/page/page-header";
@@ -42,6 +43,8 @@ export function ProjectsListScreen() {
   useProductivityCreateFromUrl(openCreate);
   const { host, deleteDialog } = useProjectListActions();
   const rows = useMemo(() => filterProjectsBySearch(projects, query), [projects, query]);
+
+  useSpokenHits(query, rows.length);
 
   const tellCreated = (project: Project) =>
     toast.success(t("Project created"), {

@@ -4,12 +4,14 @@ import { useTranslation } from "../../base/i18n";
 import { registerClearableCache } from "../../data/client-caches";
 import { Chip } from "../../kit/chip";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { AppSelect } from "../../kit/menus/app-select";
 import { RdIcon } from "../../kit/rd-icon";
 import { isTaskPriority, TASK_PRIORITY_OPTIONS } from "../../tasks/model/constants";
 import type { TaskPriorityFilter } from "../../tasks/model/filtering";
 import { useTaskSearch, useTasks } from "../../tasks/store/context";
 import { writeProjectGroupBy } from "../../tasks/views/timeline/preferences";
+import { useVisibleTasks } from "../../tasks/views/use-visible-tasks";
 import { useProjectScreen } from "../detail/context";
 import "./filter-bar.css";
 
@@ -66,6 +68,7 @@ export function ProjectTaskFilters({ showGroupBy }: { showGroupBy: boolean }) {
   const { project, caps, deps } = useProjectScreen();
   const store = useTasks();
   const { query, assigneeId, priority, blockedOnly } = useProjectTaskFilters();
+  useSpokenHits(store.filterSearch, useVisibleTasks().length);
   const groupings = GROUP_BY_OPTIONS.filter(({ value }) => caps.isTeam || value !== "assignee");
 
   function chooseGrouping(chosen: string) {

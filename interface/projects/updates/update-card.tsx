@@ -1,11 +1,13 @@
 import { english } from "@shared/i18n/msg";
 import type { ProjectStatusReport } from "@shared/productivity/project-status-reports";
+import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { ProjectHealthLabel } from "../../core/projects/health";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { RowMenu } from "../../kit/menus/row-menu";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { formatReportDay, periodLabel, reportDate, reportIsPublished } from "./model";
 
 interface ProjectUpdateCardProps {
@@ -48,6 +50,7 @@ function DraftCard({ report, canEdit, isBusy, onEdit, onPublish }: ProjectUpdate
 function PublishedCard({ report, author, canEdit, canDelete, isBusy, onEdit, onDelete }: ProjectUpdateCardProps) {
   const { t } = useTranslation();
   const { publishedAt, updatedAt, metricsSnapshot: counts } = report;
+  const titleId = useId();
   const isEdited = publishedAt !== null && updatedAt > publishedAt;
   const items: ContextMenuItem[] = [
     ...(canEdit ? [{ id: "edit", label: t("Edit"), onSelect: onEdit }] : []),
@@ -57,13 +60,17 @@ function PublishedCard({ report, author, canEdit, canDelete, isBusy, onEdit, onD
     <article className="project-update">
       <header>
         <ProjectHealthLabel health={report.health} />
-        <span>{periodLabel(report)}</span>
+        <span id={titleId}>{periodLabel(report)}</span>
         <span className="project-update__end">
           <span className="clip">
             {`${author} · ${formatReportDay(reportDate(report))}`}
             {isEdited && ` · ${t("Edited")}`}
           </span>
-          {items.length > 0 && <RowMenu label={t("Update actions")} items={items} disabled={isBusy} />}
+          {items.length > 0 && (
+            <RowTitleContext value={titleId}>
+              <RowMenu label={t("Update actions")} items={items} disabled={isBusy} />
+            </RowTitleContext>
+          )}
         </span>
       </header>
       <ReportBody report={report} />

@@ -15,6 +15,7 @@ import { useEmailVerificationSessionSync } from "../../auth/email-links/use-emai
 import { useAuthMethods } from "../../auth/use-auth-methods";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit/chip";
+import { FieldError } from "../../kit/fields/field-error";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { useForm } from "../../kit/fields/use-form";
 import {
@@ -138,9 +139,9 @@ function NameRow({ title, hint, error, isSaving, ...input }: NameRowProps) {
     }
   }, [error]);
   const description = error ? (
-    <span key="error" id={descriptionId} className="ui-field__error" role="alert">
+    <FieldError inline id={descriptionId}>
       {error}
-    </span>
+    </FieldError>
   ) : (
     hint && <span id={descriptionId}>{hint}</span>
   );

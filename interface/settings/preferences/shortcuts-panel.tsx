@@ -4,6 +4,7 @@ import { useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
 import { Button } from "../../kit/button";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { SpokenShortcutKeys } from "../../kit/menus/shortcut-keys";
 import {
   SettingsPanelMeasure,
@@ -21,6 +22,8 @@ export function KeyboardShortcutsSettingsPanel() {
   const [query, setQuery] = useState("");
   const searchRef = useRef<HTMLInputElement>(null);
   const groups = useMemo(() => groupShortcutBindings(bindings, query), [bindings, query]);
+
+  useSpokenHits(query, groups.flatMap((group) => group.bindings).length);
 
   // The button goes away with the focus on it.
   function clearSearch() {

@@ -1,7 +1,8 @@
-import type { KeyboardEvent } from "react";
+import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { ListSearchField } from "../../kit/fields/list-search-field";
 import { firstItemId, type NavEntry } from "../../kit/nav-entries";
+import { useEnterPane } from "../../kit/panes/use-enter-pane";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { SidebarFrame } from "./sidebar-frame";
 
@@ -33,6 +34,12 @@ export function PanelNav<Item extends { id: string; icon: RdIconName }>({
   onBack,
 }: PanelNavProps<Item>) {
   const { t } = useTranslation();
+
+  const navRef = useRef<HTMLElement>(null);
+  useEnterPane({
+    findPane: () => document.querySelector("main"),
+    isChosenRow: (row) => row.matches('[aria-current="page"]') && Boolean(navRef.current?.contains(row)),
+  });
 
   function openOrClear(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing) {
@@ -66,7 +73,7 @@ export function PanelNav<Item extends { id: string; icon: RdIconName }>({
         onChange={onQueryChange}
         onKeyDown={openOrClear}
       />
-      <nav className="sidebar__nav" aria-label={listLabel}>
+      <nav ref={navRef} className="sidebar__nav" aria-label={listLabel}>
         {entries.map((entry) =>
           entry.type === "group" ? (
             <h2 key={entry.label} className="sidebar__head">

@@ -60,6 +60,9 @@ function focusFirstTask(): void {
   }
 }
 
+/** The page's header isn't among the tasks. There, the focus moves to the nearest control. */
+const isAmongTasks = (target: EventTarget | null) => !(target instanceof Element && target.closest(".page-head"));
+
 interface Place {
   /** The nearest one comes first. Null while the mouse is being used. */
   nearby: readonly HTMLElement[] | null;
@@ -84,14 +87,14 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
       place.nearby ??= [];
       // The body only gets the focus when the focused element was removed.
       if (target !== document.body) {
-        place.focused = target;
+        place.focused = isAmongTasks(target) ? target : null;
       }
     };
     const forget = () => {
       place.nearby = null;
     };
     const follow = ({ target }: Event) => {
-      place.focused = target;
+      place.focused = isAmongTasks(target) ? target : null;
     };
     const listening = new AbortController();
     const options = { capture: true, signal: listening.signal };

@@ -1,8 +1,10 @@
 import type { Task } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import { announce } from "../../kit/announcer";
 import type { RdIconName } from "../../kit/rd-icon";
 import type { useToast } from "../../kit/toasts/toast-provider";
+import { TASK_STATUSES } from "../model/constants";
 import { runArchiveTask, runDuplicateTask } from "../model/duplicate-archive";
 import type { TasksContextValue } from "../store/context";
 
@@ -59,8 +61,10 @@ export const toggleDoneAction: TaskAction = {
   icon: "check",
   shortcut: ["D"],
   async run(task, { store, toast }) {
+    const status = task.status === "done" ? "todo" : "done";
+    announce(`${task.title}, ${t(TASK_STATUSES[status].label)}`);
     try {
-      await store.setTaskStatus(task.id, task.status === "done" ? "todo" : "done");
+      await store.setTaskStatus(task.id, status);
       return true;
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, "Could not update task"));

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { useEffect, useRef } from "react";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { closestTaskElement, focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 
@@ -49,21 +49,6 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
   );
 }
 
-/**
- * Pressing Enter on the row of the open task moves the focus into its pane. With Tab, the user would have to pass all
- * later rows.
- */
-export function useEnterTaskPane(taskId: string, pane: Readonly<RefObject<HTMLElement | null>>): void {
-  useEffect(() => {
-    const enter = (event: KeyboardEvent) => {
-      const { key, target } = event;
-      const isOnRow = target instanceof Element && target.matches("[data-task-id], .rd-row__button");
-      if (key === "Enter" && !event.repeat && isOnRow && resolveFocusedTaskId(target) === taskId) {
-        pane.current?.focus();
-      }
-    };
-    // Runs before the row's own handler, which would open the task.
-    document.addEventListener("keydown", enter, true);
-    return () => document.removeEventListener("keydown", enter, true);
-  }, [taskId, pane]);
-}
+/** Whether this is the row, or its button, of a task. */
+export const isRowOfTask = (element: HTMLElement, taskId: string): boolean =>
+  element.matches("[data-task-id], .rd-row__button") && resolveFocusedTaskId(element) === taskId;

@@ -19,6 +19,7 @@ import { useEscapeToClose } from "../../kit/layers";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { DetailPane } from "../../kit/panes/detail-pane";
+import { useEnterPane } from "../../kit/panes/use-enter-pane";
 import { RdIcon } from "../../kit/rd-icon";
 import { SyncStatusIndicator } from "../../kit/states/sync-status-indicator";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -28,7 +29,7 @@ import { useTasks } from "../store/context";
 import { draftKey } from "../store/task-drafts";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
-import { useEnterTaskPane, useTaskPaneArrowNav } from "./arrow-nav";
+import { isRowOfTask, useTaskPaneArrowNav } from "./arrow-nav";
 import { useTaskDetailPanelFields } from "./fields";
 import { useTaskPanelActions } from "./panel-actions";
 import { type TaskPanel, type TaskPanelConfirmRequest, TaskPanelContext } from "./panel-context";
@@ -93,7 +94,7 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
   });
   const contextMenu = useRowContextMenu(menuItems);
   const pane = useRef<HTMLElement>(null);
-  useEnterTaskPane(task.id, pane);
+  useEnterPane({ findPane: () => pane.current, isChosenRow: (row) => isRowOfTask(row, task.id) });
 
   const panel: TaskPanel = {
     task,

@@ -4,6 +4,7 @@ import { translateLabels, useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { MenuSeparator } from "../../kit/menus/menu-item";
 import { PageHeader } from "../../kit/page/page-header";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
@@ -106,8 +107,9 @@ function useHasTasks(): boolean {
 
 /** Shows nothing until the list is loaded. */
 function VisibleCount() {
-  const { isInitialLoading, error } = useTasks();
+  const { isInitialLoading, error, filterSearch } = useTasks();
   const { length } = useVisibleTasks();
+  useSpokenHits(filterSearch, length);
   return length === 0 && (isInitialLoading || error) ? null : length;
 }
 

@@ -1,5 +1,6 @@
 import type { Channel, ChannelKind } from "@shared/teams/channels";
 import type { TeamCustomRole } from "@shared/teams/roles";
+import { useId } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { channelIcon, channelSectionMeta, filterChannelsByKind } from "../../core/teams/channels/kinds";
 import { useTeamChannels } from "../../core/teams/data/sections";
@@ -105,12 +106,14 @@ function ChannelCardRow({ channel, actions }: { channel: Channel; actions: TeamC
   const items = actions.menuItems(channel);
   const { onContextMenu, menu } = useRowContextMenu(items);
   const { name, kind, isDefault } = channel;
+  const titleId = useId();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: its button opens the same menu
     <div className="set-row channel-cards__row" onContextMenu={onContextMenu}>
       <RdIcon name={channelIcon(channel)} size="sm" />
       <div className="set-row__text">
-        <b>{kind === "voice" ? name : `# ${name}`}</b> {isDefault && <Chip variant="badge">{t("Default")}</Chip>}{" "}
+        <b id={titleId}>{kind === "voice" ? name : `# ${name}`}</b>{" "}
+        {isDefault && <Chip variant="badge">{t("Default")}</Chip>}{" "}
         {statedOverwrites(channel).length > 0 && (
           <Chip variant="badge" tone="warning">
             {t("Restricted")}
@@ -122,7 +125,7 @@ function ChannelCardRow({ channel, actions }: { channel: Channel; actions: TeamC
           <RelativeTime iso={channel.createdAt} />
         </p>
       </div>
-      <Button size="sm" onClick={() => actions.editor.show(channel)}>
+      <Button size="sm" aria-describedby={titleId} onClick={() => actions.editor.show(channel)}>
         {t("Edit")}
       </Button>
       <RowMenu items={items} label={t("More actions for {{name}}", { name })} />

@@ -12,6 +12,7 @@ import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import { SortableGripList } from "../../kit/reorder/sortable-grip-list";
 import { RowButton } from "../../kit/rows/row-button";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { VIRTUALIZE_THRESHOLD } from "../../kit/rows/use-row-window";
 import { SettingsPanelMeasure, SettingsSetHeading } from "../../kit/settings-rows";
 import { ChannelEditorInline } from "./inline-editor";
@@ -114,7 +115,9 @@ function ChannelRow({ channel, dragHandle, actions }: ChannelRowProps) {
       onContextMenu={onContextMenu}
     >
       <RowButton labelledBy={nameId} />
-      <div>{dragHandle}</div>
+      <div>
+        <RowTitleContext value={nameId}>{dragHandle}</RowTitleContext>
+      </div>
       <div className="channel-table__name">
         <RdIcon name={isLimited ? "lock" : channelIcon(channel)} size="sm" />
         <b id={nameId} className="clip">

@@ -13,6 +13,7 @@ import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { filterByQuery } from "../../kit/fields/list-search";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { OWN_EVENTS } from "../../kit/floating/own-events";
 import { LibraryGridRow } from "../../kit/library/library-row";
 import { PageShell } from "../../kit/page/page-shell";
@@ -70,6 +71,7 @@ function DiscoverTeamsResults({ search }: { search: string }) {
   const { teams, discoverTeams, discoverError, refreshDiscover } = useTeams();
   const { handleJoin, joiningTeamId, joinError, joinErrorVariant } = useJoinPublicTeam();
   const visible = filterDiscoverTeams(discoverTeams, new Set(teams.map(({ id }) => id)), search);
+  useSpokenHits(search, visible.length);
   const failed = discoverError && (
     <ErrorState compact={visible.length > 0} message={discoverError} onRetry={() => refreshDiscover({ force: true })} />
   );

@@ -3,6 +3,7 @@ import type { GuestChannelAccess } from "@shared/teams/channels";
 import type { TeamGuestGrants } from "@shared/teams/members";
 import { useId, useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
+import { FieldError } from "../../kit/fields/field-error";
 import { RadioCards } from "../../kit/fields/radio-cards";
 import { AppSelect } from "../../kit/menus/app-select";
 import type { SelectOption } from "../../kit/menus/select-options";
@@ -60,11 +61,7 @@ export function GuestGrantsFields({ teamId, value, disabled, error, onChange }: 
       <section>
         <h3>{t("Guest access")}</h3>
         <p className="ui-field__hint">{t("Choose what this guest can access.")}</p>
-        {error && (
-          <p className="ui-field__error" role="alert">
-            {error}
-          </p>
-        )}
+        <FieldError>{error}</FieldError>
         {loadError ? (
           <ErrorState compact message={loadError} onRetry={retry} />
         ) : (

@@ -1,7 +1,7 @@
 import type { TeamMember } from "@shared/teams/members";
 import type { TeamMemberPresenceStatus } from "@shared/teams/presence";
 import { isProtectedAppointedOwner } from "@shared/teams/roles";
-import { memo, useCallback, useEffect, useRef, useState } from "react";
+import { memo, useCallback, useEffect, useId, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { useTranslation } from "../../base/i18n";
@@ -142,6 +142,7 @@ const MemberRow = memo(function MemberRow({
   const { userId, user } = member;
   const name = resolveTeamMemberPrimaryLabel(member);
   const buttonRef = useRef<HTMLButtonElement>(null);
+  const nameId = useId();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: its button opens the same menu
     <div
@@ -157,7 +158,9 @@ const MemberRow = memo(function MemberRow({
         <MemberAvatar size="md" seed={userId} name={name} avatarUrl={user?.avatarUrl} presenceStatus={presence} />
         <div>
           <p>
-            <b className="clip">{name}</b>
+            <b id={nameId} className="clip">
+              {name}
+            </b>
             {userId === viewer.userId && <Chip tone="info">{t("You")}</Chip>}
             {isProtectedAppointedOwner(member) && <Chip>{t("Appointed")}</Chip>}
           </p>
@@ -174,6 +177,7 @@ const MemberRow = memo(function MemberRow({
       <IconButton
         icon="more"
         label={t("Member actions")}
+        aria-describedby={nameId}
         ref={buttonRef}
         aria-haspopup="menu"
         aria-expanded={isMenuOpen}

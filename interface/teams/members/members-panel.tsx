@@ -11,6 +11,7 @@ import { formatInteger } from "../../kit/dates/format";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { AppSelect } from "../../kit/menus/app-select";
 import { PageHeader } from "../../kit/page/page-header";
 import { RdIcon } from "../../kit/rd-icon";
@@ -35,6 +36,7 @@ export function TeamMembersPanel() {
   const shown = useMemo(() => filterMembersBySearchAndRole(members, filters.search, filters.role), [members, filters]);
   const { actions, dialogs, error } = useTeamMembersActions(viewer);
   useMemberHighlight(shown);
+  useSpokenHits(filters.search, shown.length);
   const isFiltered = filters.search.trim() !== "" || filters.role !== ALL_ROLES;
 
   const toolbar = (

@@ -6,6 +6,7 @@ import { formatMemberRoleSummary, memberRoleLabels } from "../../core/teams/memb
 import { Avatar } from "../../kit/avatar";
 import { classNames } from "../../kit/class-names";
 import { ListSearchField } from "../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { RdIcon } from "../../kit/rd-icon";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { CompactEmptyRow } from "../../kit/states/empty-state";
@@ -29,6 +30,7 @@ export function TeamOwnershipMemberPicker({
   const { t } = useTranslation();
   const [search, setSearch] = useState("");
   const shown = useMemo(() => filterMembersBySearchAndRole(members, search), [members, search]);
+  useSpokenHits(search, shown.length);
   if (members.length === 0) {
     return (
       <CompactEmptyRow

@@ -1,4 +1,5 @@
 import type { TeamCustomRole } from "@shared/teams/roles";
+import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTeamRoles } from "../../core/teams/data/sections";
 import { TeamRolesLayout } from "../../core/teams/layout/frames";
@@ -72,6 +73,7 @@ export function TeamRolesPanel() {
 function TeamRoleListItem({ role, actions }: { role: TeamCustomRole; actions: TeamRolesActions }) {
   const { t } = useTranslation();
   const { members } = useTeamPage();
+  const nameId = useId();
   const items = actions.deleteItems(role);
   const { onContextMenu, menu } = useRowContextMenu(items);
   return (
@@ -79,14 +81,16 @@ function TeamRoleListItem({ role, actions }: { role: TeamCustomRole; actions: Te
     <div className="role-table-row table-row" onContextMenu={onContextMenu}>
       <div>
         <i className="role-swatch" style={{ "--dot": role.color }} />
-        <b className="clip">{role.name}</b>
+        <b id={nameId} className="clip">
+          {role.name}
+        </b>
         {role.isEveryone && <Chip variant="badge">{t("Default")}</Chip>}
       </div>
       <span>{formatRolePermissions(role)}</span>
       <span>{formatRoleScope(role)}</span>
       <span>{countMembersWithCustomRole(members, role)}</span>
       <div>
-        <Button size="sm" onClick={() => actions.openEdit(role)}>
+        <Button size="sm" aria-describedby={nameId} onClick={() => actions.openEdit(role)}>
           {t("Edit")}
         </Button>
         {items.length > 0 && <RowMenu items={items} label={t("More actions for {{name}}", { name: role.name })} />}

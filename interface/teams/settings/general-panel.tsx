@@ -10,6 +10,7 @@ import { TeamSettingsPanelHeader } from "../../core/teams/settings/panel-header"
 import { TeamAvatar } from "../../kit/avatar";
 import { Button } from "../../kit/button";
 import { formatDateShort, formatInteger } from "../../kit/dates/format";
+import { FieldError } from "../../kit/fields/field-error";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { AppSelect } from "../../kit/menus/app-select";
 import {
@@ -79,10 +80,13 @@ function BasicRows({ form: { draft, set, nameError, isSaving }, canEdit }: Field
   const { team } = useTeamPage();
   // Not `disabled` while saving, because the field would lose the focus, and further typing would run shortcuts.
   const access = { disabled: !canEdit, readOnly: isSaving };
-  const nameHint = (
-    <span id={`${FORM_ID}-name`} className={nameError ? "ui-field__error" : undefined}>
-      {nameError ?? t("Shown in the sidebar, invites and Discover.")}
-    </span>
+  const nameHintId = `${FORM_ID}-name`;
+  const nameHint = nameError ? (
+    <FieldError inline id={nameHintId}>
+      {nameError}
+    </FieldError>
+  ) : (
+    <span id={nameHintId}>{t("Shown in the sidebar, invites and Discover.")}</span>
   );
   return (
     <SettingsSetGroup>

@@ -1,5 +1,4 @@
 import { useTranslation } from "../../../base/i18n";
-import { Breadcrumbs } from "../../../kit/page/detail-header";
 import { PageHeader, type PageHeaderProps } from "../../../kit/page/page-header";
 import { useTeamPage } from "../page-context";
 import { useTeamSettingsHref } from "./route";
@@ -17,5 +16,5 @@ export function TeamSettingsPanelHeader({ title, count, parent, actions }: TeamS
   const { t } = useTranslation();
   const hrefOf = useTeamSettingsHref(useTeamPage().team.id);
   const crumbs = [{ to: hrefOf("general"), label: t("Team settings") }, ...(parent ? [parent] : [])];
-  return <PageHeader title={<Breadcrumbs crumbs={crumbs} current={title} />} meta={count} actions={actions} />;
+  return <PageHeader title={title} crumbs={crumbs} meta={count} actions={actions} />;
 }

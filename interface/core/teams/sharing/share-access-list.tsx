@@ -1,6 +1,7 @@
 import type { TeamMember } from "@shared/teams/members";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { FieldError } from "../../../kit/fields/field-error";
 import { IconButton } from "../../../kit/icon-button";
 import { RdIcon } from "../../../kit/rd-icon";
 import { RdPropSelect } from "../../../kit/rows/rd-prop-select";
@@ -131,11 +132,7 @@ export function ShareAccessList({
       <p className="share-access__summary" aria-live="polite">
         {summarizeShareAccess(level, people.length, subject ?? t("item"))}
       </p>
-      {error && (
-        <p className="ui-field__error" role="alert">
-          {error}
-        </p>
-      )}
+      <FieldError>{error}</FieldError>
     </div>
   );
 }

@@ -2,6 +2,7 @@ import { msg } from "@shared/i18n/msg";
 import { TASK_PRIORITY_LABELS, TASK_STATUS_LABELS } from "@shared/productivity/task-labels";
 import { taskPrioritySchema, taskStatusSchema } from "@shared/productivity/tasks";
 import { t, useTranslation } from "../../../base/i18n";
+import { FieldError } from "../../../kit/fields/field-error";
 import { AppSelect } from "../../../kit/menus/app-select";
 import type { SelectOption } from "../../../kit/menus/select-options";
 import {
@@ -13,7 +14,7 @@ import {
   withEntry,
 } from "./column-draft";
 import type { EditorProps } from "./draft";
-import { ErrorLine, MapHead, MapNote, MapRow, MapRows, SwitchRow } from "./rows";
+import { MapHead, MapNote, MapRow, MapRows, SwitchRow } from "./rows";
 
 /** The input accepts slightly more than can be saved. */
 const CATEGORY_INPUT_MAX = 120;
@@ -82,7 +83,7 @@ export function ColumnMappingEditor(props: ColumnEditorProps) {
         )}
       </MapRows>
       {schema.columns.length === 0 && <MapNote>{t(texts.noColumns)}</MapNote>}
-      <ErrorLine>{errors[columnsRow]}</ErrorLine>
+      <FieldError>{errors[columnsRow]}</FieldError>
       {schema.priorityFields.length > 0 && <PriorityField {...props} none={none} />}
       {schema.labels.length > 0 && <LabelRows {...props} none={none} />}
       <MapHead left={t("Options")} />
@@ -100,7 +101,7 @@ export function ColumnMappingEditor(props: ColumnEditorProps) {
         disabled={disabled}
         onToggle={() => onChange({ ...draft, completedDone: !draft.completedDone })}
       />
-      <ErrorLine>{errors.mapping}</ErrorLine>
+      <FieldError>{errors.mapping}</FieldError>
     </div>
   );
 }
@@ -155,8 +156,8 @@ function LabelRows(props: BlockProps) {
           );
         }}
       </MapRows>
-      {labelsTellPriority && <ErrorLine>{errors.priority}</ErrorLine>}
-      <ErrorLine>{errors.category}</ErrorLine>
+      {labelsTellPriority && <FieldError>{errors.priority}</FieldError>}
+      <FieldError>{errors.category}</FieldError>
     </>
   );
 }
@@ -208,7 +209,7 @@ function PriorityField({ schema, draft, errors, disabled, onChange, none }: Bloc
           }}
         </MapRows>
       )}
-      <ErrorLine>{errors.priority}</ErrorLine>
+      <FieldError>{errors.priority}</FieldError>
     </>
   );
 }

@@ -1,6 +1,7 @@
 import type { NotionDataSourceSchema, NotionSchemaProperty } from "@shared/integrations/work-tools/notion";
 import { type ReactNode, useId } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { FieldError } from "../../../kit/fields/field-error";
 import { AppSelect } from "../../../kit/menus/app-select";
 import type { EditorProps } from "./draft";
 import {
@@ -19,7 +20,7 @@ import {
   whyNoInProgress,
   whyUnavailable,
 } from "./notion-draft";
-import { ErrorLine, MapHead, MapNote, MapRow, MapRows } from "./rows";
+import { MapHead, MapNote, MapRow, MapRows } from "./rows";
 
 type NotionEditorProps = EditorProps<NotionDataSourceSchema, NotionMappingDraft>;
 
@@ -40,7 +41,7 @@ export function NotionMappingEditor(props: NotionEditorProps) {
           )}
         </FieldRow>
       ))}
-      <ErrorLine>{errors.mapping}</ErrorLine>
+      <FieldError>{errors.mapping}</FieldError>
     </div>
   );
 }
@@ -73,7 +74,7 @@ function FieldRow({ field, schema, draft, errors, disabled, onChange, children }
           onChange={(name) => onChange(setProperty(draft, schema, field, name || null))}
         />
         <MapNote id={noteId}>{reason}</MapNote>
-        <ErrorLine id={reason ? undefined : noteId}>{error}</ErrorLine>
+        <FieldError id={reason ? undefined : noteId}>{error}</FieldError>
       </MapRow>
       {children}
     </>

@@ -69,10 +69,3 @@ export const MapNote = ({ id, children }: { id?: string; children: ReactNode }) 
       {children}
     </p>
   ) : null;
-
-export const ErrorLine = ({ id, children }: { id?: string; children: ReactNode }) =>
-  children ? (
-    <p className="ui-field__error" id={id} role="alert">
-      {children}
-    </p>
-  ) : null;

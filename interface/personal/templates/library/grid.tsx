@@ -4,6 +4,7 @@ import { useLatest } from "../../../base/use-latest";
 import { SKELETON_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
 import { FormAlert } from "../../../kit/fields/form-alert";
 import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../../kit/fields/use-spoken-hits";
 import { SectionHead } from "../../../kit/page/section-head";
 import { AsyncContent } from "../../../kit/states/async-content";
 import { EmptyState, IllustratedEmpty } from "../../../kit/states/empty-state";
@@ -33,6 +34,7 @@ interface TemplateLibraryGridProps {
 export function TemplateLibraryGrid({ library, texts, loadError, unavailable, onDelete }: TemplateLibraryGridProps) {
   const { t } = useTranslation();
   const { category, sections, dialog } = library;
+  useSpokenHits(library.query, sections.saved.length + sections.starter.length);
   const latestDelete = useLatest(onDelete);
   const deleteItem = useCallback((item: TemplateLibraryItem) => void latestDelete.current?.(item), [latestDelete]);
   const actions: TemplateCardActions = { onOpen: library.openItem, onDelete: onDelete && deleteItem };

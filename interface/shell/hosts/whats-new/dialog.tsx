@@ -5,6 +5,7 @@ import { useTranslation } from "../../../base/i18n";
 import { isValidDayKey, parseDayKey } from "../../../kit/dates/days";
 import { getFormattingLocale } from "../../../kit/dates/format";
 import { ModalShell } from "../../../kit/dialog/modal-shell";
+import { ScrollArea } from "../../../kit/page/scroll-area";
 import { EmptyState } from "../../../kit/states/empty-state";
 import "./dialog.css";
 
@@ -27,12 +28,11 @@ export function WhatsNewDialog({ releases, ...dialog }: WhatsNewDialogProps) {
           hint={t("Notes for each update show up here.")}
         />
       )}
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users must be able to scroll it */}
-      <div className="releases" tabIndex={0} data-skip-initial-focus>
+      <ScrollArea label={t("What's new")} className="releases" data-skip-initial-focus>
         {releases.map((release) => (
           <WhatsNewRelease key={release.version} release={release} />
         ))}
-      </div>
+      </ScrollArea>
     </ModalShell>
   );
 }

@@ -4,6 +4,7 @@ import { t } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
 import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
+import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
@@ -77,14 +78,18 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
       onContextMenu={card.onContextMenu}
     >
       <RowButton labelledBy={titleId} selected={card.selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
-      {card.dragHandle && <span className="tm-card__grip">{card.dragHandle}</span>}
+      {card.dragHandle && (
+        <span className="tm-card__grip">
+          <RowTitleContext value={titleId}>{card.dragHandle}</RowTitleContext>
+        </span>
+      )}
       <div className="tm-card__head">
         <TaskSelectionCheckbox {...card} title={model.title} titleId={titleId} />
         {card.beforeTitle}
         <span id={titleId} className="tm-card__title">
           {model.title}
         </span>
-        {card.afterTitle}
+        <RowTitleContext value={titleId}>{card.afterTitle}</RowTitleContext>
       </div>
       <CardExtras model={model} />
       <div className="tm-card__meta">

@@ -56,7 +56,7 @@ export function TasksGanttGrid(props: TasksGanttGridProps) {
         renderItem={(line) =>
           "tasks" in line ? (
             <div className="day-chart__row is-placeholder">
-              <h3 className="day-chart__name gantt__group">{line.label}</h3>
+              <h2 className="day-chart__name gantt__group">{line.label}</h2>
             </div>
           ) : (
             <TasksGanttRow

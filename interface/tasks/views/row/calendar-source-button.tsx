@@ -1,7 +1,9 @@
+import { use } from "react";
 import { openLinkExternally } from "../../../app/links";
 import { t } from "../../../base/i18n";
 import { CalendarProviderIcon } from "../../../core/calendar/provider-icon";
 import { calendarProviderLabel } from "../../../core/calendar/providers";
+import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { TaskCalendarSource } from "../../model/calendar-source";
 import "./row.css";
 
@@ -16,6 +18,7 @@ interface TaskCalendarSourceButtonProps extends Pick<TaskCalendarSource, "provid
 /** A link to the calendar event from which the task was imported. */
 export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: TaskCalendarSourceButtonProps) {
   const label = calendarSourceOpenLabel(provider);
+  const titleId = use(RowTitleContext);
   return (
     url && (
       <a
@@ -25,6 +28,7 @@ export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: Ta
         rel="noopener noreferrer"
         title={label}
         aria-label={label}
+        aria-describedby={titleId}
         onClick={(event) => {
           event.preventDefault();
           event.stopPropagation();

@@ -1,7 +1,8 @@
-import { type MouseEvent, type ReactNode, useId } from "react";
+import { type MouseEvent, type ReactNode, use, useId } from "react";
 import { t } from "../../../base/i18n";
 import { RdIcon } from "../../../kit/rd-icon";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
+import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
@@ -64,20 +65,22 @@ export function TaskRow(props: TaskRowProps) {
       onContextMenu={props.onContextMenu}
     >
       <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
-      {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
-      <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
-      <RowCheck {...props} />
-      <span className="tm-row__head">
-        <span id={titleId} className={buildTaskTitleClassName("tm-row__title clip", model.done)}>
-          {model.title}
+      <RowTitleContext value={titleId}>
+        {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
+        <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
+        <RowCheck {...props} />
+        <span className="tm-row__head">
+          <span id={titleId} className={buildTaskTitleClassName("tm-row__title clip", model.done)}>
+            {model.title}
+          </span>
+          <TeamTaskPriorityFlag priority={model.priority} />
+          {model.calendarSource && <TaskCalendarSourceButton {...model.calendarSource} />}
+          {model.githubSummary && <TaskGithubIndicator summary={model.githubSummary} />}
+          {model.meetingSummary && <MeetingIndicator summary={model.meetingSummary} />}
         </span>
-        <TeamTaskPriorityFlag priority={model.priority} />
-        {model.calendarSource && <TaskCalendarSourceButton {...model.calendarSource} />}
-        {model.githubSummary && <TaskGithubIndicator summary={model.githubSummary} />}
-        {model.meetingSummary && <MeetingIndicator summary={model.meetingSummary} />}
-      </span>
-      <RowMeta model={model} meta={props.meta} titleId={titleId} />
-      <RowOverflow onOverflowMenu={props.onOverflowMenu} />
+        <RowMeta model={model} meta={props.meta} titleId={titleId} />
+        <RowOverflow onOverflowMenu={props.onOverflowMenu} />
+      </RowTitleContext>
     </div>
   );
 }
@@ -95,6 +98,7 @@ export function RowCheck(props: Pick<TaskRowProps, "model" | "checkShape" | "cel
           : buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(priority))
       }
       aria-label={done ? t("Mark as to do") : t("Mark as done")}
+      aria-describedby={use(RowTitleContext)}
       onClick={(event) => {
         event.stopPropagation();
         onToggle(event);
@@ -134,6 +138,7 @@ function RowMeta({ model, meta, titleId }: Pick<TaskRowProps, "model" | "meta"> 
 }
 
 function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
+  const titleId = use(RowTitleContext);
   if (!onOverflowMenu) {
     return <span className="tm-row__more" />;
   }
@@ -142,6 +147,7 @@ function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
       type="button"
       className="tm-row__more"
       aria-label={t("Task actions")}
+      aria-describedby={titleId}
       aria-haspopup="menu"
       onClick={(event) => {
         event.stopPropagation();

@@ -4,6 +4,7 @@ import { useTranslation } from "../../../base/i18n";
 import { Chip } from "../../../kit/chip";
 import { classNames } from "../../../kit/class-names";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
+import { RowTitleContext } from "../../../kit/rows/row-title";
 import { handleTaskSurfaceActivate } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";
 import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
@@ -50,7 +51,9 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
         onBulkCheckboxToggle={onBulkCheckboxToggle}
       />
       <span className="tasks-table__title">
-        <RowCheck model={model} checkShape="circle" onToggle={() => surface.toggle(task)} />
+        <RowTitleContext value={titleId}>
+          <RowCheck model={model} checkShape="circle" onToggle={() => surface.toggle(task)} />
+        </RowTitleContext>
         <span id={titleId} className="tm-row__title clip">
           {model.title}
         </span>

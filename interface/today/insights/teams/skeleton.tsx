@@ -6,7 +6,7 @@ import { repeated, SkeletonBlock, SkeletonText } from "../../../kit/states/skele
 export function TeamsTableFrame({ children, ...table }: ComponentProps<"table">) {
   const { t } = useTranslation();
   return (
-    <table {...table} className="team-figures">
+    <table {...table} className="team-figures" aria-label={t("Teams")}>
       <thead>
         <tr>
           {[t("Team"), t("Completed"), t("Open", { context: "tasks" }), t("Overdue"), t("Weekly trend")].map(

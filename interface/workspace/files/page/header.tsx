@@ -1,6 +1,7 @@
 import { useTranslation } from "../../../base/i18n";
 import { TeamPairedWorkSwitch } from "../../../core/teams/paired-work-switch";
 import { ListSearchField } from "../../../kit/fields/list-search-field";
+import { useSpokenHits } from "../../../kit/fields/use-spoken-hits";
 import { AppSelect } from "../../../kit/menus/app-select";
 import { PageHeader } from "../../../kit/page/page-header";
 import { useTeamFiles } from "../data/provider";
@@ -20,6 +21,7 @@ interface TeamFilesHeaderProps {
 export function TeamFilesHeader({ count, showBrowse, showCreate, cloud, onUpload }: TeamFilesHeaderProps) {
   const { t } = useTranslation();
   const { filter, setFilter, isGuest } = useTeamFiles();
+  useSpokenHits(filter.search, count);
   return (
     <PageHeader
       leading={<TeamPairedWorkSwitch />}
