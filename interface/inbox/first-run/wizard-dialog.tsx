@@ -96,6 +96,7 @@ function useSetupWizardDisplayName(open: boolean) {
       }
       setIsSaving(true);
       const isSaved = await run(() => updateProfile({ displayName }), {
+        typed: displayName,
         failed: msg("Couldn't save your name. Try again, or skip for now."),
       });
       setIsSaving(false);

@@ -54,6 +54,8 @@ async function show(callerRole: "owner" | "manager" = "owner") {
   render(<SlackSection teamId="team" callerRole={callerRole} />, { wrapper: ToastProvider });
   await screen.findByText("docks");
   return {
+    getStatus,
+    updateDestination,
     reading: holdRequests(getStatus),
     removing: holdRequests(removeDestination),
     testing: holdRequests(testDestination),
@@ -90,12 +92,25 @@ it("disables the menu of each channel until its own request is answered", async 
   expect(["docks", "sales"].map((name) => menuOf(name).matches(":disabled"))).toEqual([true, false]);
 });
 
+it("keeps an event that somebody else ticked while the user ticked another", async () => {
+  const { getStatus, updateDestination } = await show();
+  choose("docks", "Edit events");
+  fireEvent.click(screen.getByRole("checkbox"));
+  const ticked = { ...destination("docks"), events: ["task.completed" as const] };
+  getStatus.mockResolvedValue({ ...STATUS, destinations: [ticked] });
+  fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
+  await waitFor(() =>
+    expect(updateDestination).toHaveBeenCalledWith("team", "docks", { events: ["task.completed", "task.created"] }),
+  );
+});
+
 it("keeps the dialog open while it saves, and shows an error of a field that it doesn't have", async () => {
-  const { updating } = await show();
+  const { reading, updating } = await show();
   choose("docks", "Edit events");
   fireEvent.click(screen.getByRole("checkbox"));
   fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
   fireEvent.click(screen.getByRole("button", { name: "Close" }));
+  await reading(0).answer();
   await updating(0).fail("SLACK_CHANNEL_NOT_FOUND");
   expect(screen.getByRole("dialog").textContent).toContain("That Slack channel no longer exists.");
 });

@@ -5,6 +5,7 @@ import type { ErrorCode } from "@shared/errors/codes";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { msg } from "@shared/i18n/msg";
 import { makeOnce } from "../../data/lost-answers";
+import { replayListEdit } from "../../data/replay-list";
 import type { Resource } from "../../data/resource";
 import { SlackIcon } from "../slack/mark";
 import { discordDestinations } from "./discord-destinations";
@@ -45,8 +46,19 @@ function writesOf<List extends { destinations: ChatDestination[] }>(
         }),
       );
     },
-    update: (teamId: string, id: string, change: ChatChange) =>
-      save(teamId, () => requests.update(teamId, id, change), id),
+    /** `seen` has the events as the user saw them. Others may have ticked some in the meantime. */
+    update(teamId: string, id: string, change: ChatChange, seen: ChatValues["events"] = []) {
+      async function send() {
+        const { events } = change;
+        const { destinations = [] } = events ? await resource.readForWrite(teamId) : {};
+        const stored = destinations.find((other) => other.id === id)?.events;
+        return requests.update(teamId, id, {
+          ...change,
+          ...(events && stored && { events: replayListEdit(seen, events, stored) }),
+        });
+      }
+      return save(teamId, send, id);
+    },
     remove: (teamId: string, id: string) =>
       resource.write({
         turn: id,

@@ -13,9 +13,9 @@ export function useChatActions(service: ChatService, teamId: string) {
   const { toast } = useToast();
   const { run, isBusy, errorOf, setError } = useRowActions();
 
-  const update = (id: string, change: ChatChange, successMessage: string) =>
+  const update = ({ id, events }: ChatDestination, change: ChatChange, successMessage: string) =>
     run(id, {
-      send: () => service.update(teamId, id, change),
+      send: () => service.update(teamId, id, change, events),
       onDone() {
         setError(id, null);
         toast.success(successMessage);
@@ -32,8 +32,8 @@ export function useChatActions(service: ChatService, teamId: string) {
         return run("new", { send: () => service.create(teamId, values), onDone: () => toast.success(t(texts.added)) });
       }
       return task.mode === "replace"
-        ? update(task.destination.id, { webhookUrl: values.webhookUrl.trim() }, t("Webhook replaced"))
-        : update(task.destination.id, buildEditBody(task.destination, values) ?? {}, t(texts.updated));
+        ? update(task.destination, { webhookUrl: values.webhookUrl.trim() }, t("Webhook replaced"))
+        : update(task.destination, buildEditBody(task.destination, values) ?? {}, t(texts.updated));
     },
 
     /** Rejects when it fails. */
