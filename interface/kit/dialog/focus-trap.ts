@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from "react";
 import { useLayer } from "../layers";
 import { type FocusPlace, focusableElements, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
-import { currentFocusPlace } from "./kept-focus";
+import { currentFocusPlace, returnFocusLater } from "./kept-focus";
 import { pushModalInert } from "./modal-inert";
 
 /** Keeps the focus inside while active. Afterwards it returns to where it was. */
@@ -32,7 +32,10 @@ export function useFocusTrap(
     }
     return () => {
       release();
-      restoreFocusAfterClose(container, openedFrom);
+      const disabled = restoreFocusAfterClose(container, openedFrom);
+      if (disabled) {
+        returnFocusLater(disabled);
+      }
     };
   }, [active, containerRef, focusedBefore]);
 }

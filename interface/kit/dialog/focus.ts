@@ -41,25 +41,27 @@ export function placeBeforeDialog(dialog: Element, lately: readonly FocusPlace[]
   return lately.find((place) => !place.includes(dialog)) ?? [];
 }
 
-export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace): void {
+/** Returns the place of the control that has opened the dialog if it is disabled, and can't get the focus yet. */
+export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace): FocusPlace | null {
   closing.set(dialog, openedFrom);
   queueMicrotask(() => closing.delete(dialog));
-  if (shouldRestoreFocus(document.activeElement, dialog)) {
-    focusAgain(openedFrom);
-  }
+  return shouldRestoreFocus(document.activeElement, dialog) ? focusAgain(openedFrom) : null;
 }
 
-function focusAgain(place: FocusPlace): void {
+function focusAgain(place: FocusPlace): FocusPlace | null {
   // If two dialogs close together, the focus returns to where the lower one was opened.
   const lower = place.find((holder) => closing.has(holder));
   if (lower) {
-    focusAgain(closing.get(lower) ?? []);
-    return;
+    return focusAgain(closing.get(lower) ?? []);
   }
   const [element] = place;
+  if (element?.isConnected && element.matches(":disabled")) {
+    return place;
+  }
   const remaining = place.find((holder) => holder.isConnected);
   const target = remaining === element ? element : remaining && focusableElements(remaining)[0];
   if (target instanceof HTMLElement) {
     target.focus();
   }
+  return null;
 }

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { type FocusPlace, focusableElements, focusPlaceOf } from "./focus";
 
 /** A control that has lost the focus without another element getting it, and the elements around the control. */
@@ -11,6 +12,16 @@ interface LostControl {
 }
 
 let lost: LostControl | null = null;
+let noteLostPlace: ((place: FocusPlace) => void) | null = null;
+
+/** For a disabled control that has opened a dialog. It gets the focus once it is enabled, or passes it on if removed. */
+export function returnFocusLater(place: FocusPlace): void {
+  // The closed dialog would otherwise lose the focus later, and its place would replace this one.
+  if (document.activeElement instanceof HTMLElement) {
+    document.activeElement.blur();
+  }
+  noteLostPlace?.(place);
+}
 
 /** Where the focus is. A button that is disabled while it saves still counts, although it has lost the focus. */
 export const currentFocusPlace = (): FocusPlace =>
@@ -26,7 +37,8 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
       return;
     }
     if (isShown(holder)) {
-      const [control] = focusableElements(holder);
+      const within = [place[index - 1], ...(beside[index - 1] ?? [])].find((element) => element?.isConnected);
+      const control = findBeside(focusableElements(holder), within);
       if (control) {
         return control;
       }
@@ -38,6 +50,15 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
       }
     }
   }
+}
+
+/** Prefers controls that take no text, because the next keys may still be meant for the control that disappeared. */
+function findBeside(controls: readonly HTMLElement[], element: Element | null | undefined): HTMLElement | undefined {
+  const isBefore = (control: HTMLElement) =>
+    element && element.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_PRECEDING;
+  const [next, previous] = [controls.filter((control) => !isBefore(control)), controls.filter(isBefore).reverse()];
+  const nearest = [...next, ...previous];
+  return nearest.find((control) => !isEditableFocusTarget(control)) ?? nearest[0];
 }
 
 /** The element itself may be one. */
@@ -113,18 +134,25 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
     }
 
     function noteLoss({ target, relatedTarget }: FocusEvent) {
-      if (relatedTarget || !(target instanceof HTMLElement)) {
+      if (!relatedTarget && target instanceof HTMLElement) {
+        noteLostControl(focusPlaceOf(target));
+      }
+    }
+
+    function noteLostControl(place: FocusPlace) {
+      const [element] = place;
+      if (!(element instanceof HTMLElement)) {
         return;
       }
-      const place = focusPlaceOf(target);
       // The last element is the whole page or a layer, and what is next to it has nothing to do with the control.
       const beside = place.slice(0, -1).map((holder) => [holder.nextElementSibling, holder.previousElementSibling]);
-      const control = { element: target, place, beside, wasDisabled: target.matches(":disabled") };
+      const control = { element, place, beside, wasDisabled: element.matches(":disabled") };
       lost = control;
       // Wait for the next paint, so that components which know a better place can set the focus first.
       requestAnimationFrame(() => setTimeout(settle, 0, control));
     }
 
+    noteLostPlace = noteLostControl;
     const listening = new AbortController();
     const options = { capture: true, signal: listening.signal };
     document.addEventListener("keydown", noteInput, options);
@@ -133,6 +161,7 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
     document.addEventListener("focusout", noteLoss, options);
     return () => {
       listening.abort();
+      noteLostPlace = null;
       forget();
     };
   }, [exceptIn]);
