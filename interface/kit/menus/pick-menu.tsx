@@ -9,7 +9,7 @@ import { type RdMenu, useRdMenu } from "./use-rd-menu";
 import "./pick-menu.css";
 
 const MENU_WIDTH = 280;
-/** The arrow keys only know rows that are drawn. So a long group is cut off here, not virtualised. */
+/** In a menu with a search field. The arrow keys only know rows that are drawn, so long groups aren't virtualised. */
 const ROWS_OF_A_GROUP = 100;
 
 export interface PickOption<Value = string> {
@@ -85,12 +85,6 @@ function keepCaretKeys(event: KeyboardEvent) {
   }
 }
 
-/** What is chosen is drawn in any case. */
-const drawnOptions = <Value,>(options: readonly PickOption<Value>[], isChosen?: (value: Value) => boolean) =>
-  options.length > ROWS_OF_A_GROUP
-    ? options.filter(({ value }, index) => index < ROWS_OF_A_GROUP || isChosen?.(value))
-    : options;
-
 function PickRows<Value>(
   props: PickRowsProps<Value> & { menu: RdMenu; query: string; onQuery: (text: string) => void },
 ) {
@@ -133,6 +127,10 @@ function PickRows<Value>(
       />
     </div>
   );
+  const isCut = (options: readonly PickOption<Value>[]) => search && options.length > ROWS_OF_A_GROUP;
+  /** What is chosen is drawn in any case. */
+  const drawnOptions = (options: readonly PickOption<Value>[]) =>
+    isCut(options) ? options.filter(({ value }, index) => index < ROWS_OF_A_GROUP || isChosen?.(value)) : options;
   return (
     <RdMenuPanel
       menu={menu}
@@ -150,7 +148,7 @@ function PickRows<Value>(
         <Fragment key={id}>
           {index > 0 && <MenuSeparator />}
           {heading && <p className="ui-menu__head">{heading}</p>}
-          {drawnOptions(options, isChosen).map(({ value, label, hint, icon, disabled }) => (
+          {drawnOptions(options).map(({ value, label, hint, icon, disabled }) => (
             <MenuItem
               key={JSON.stringify(value ?? null)}
               role={!isChosen ? "menuitem" : multi ? "menuitemcheckbox" : "menuitemradio"}
@@ -164,7 +162,7 @@ function PickRows<Value>(
               {label}
             </MenuItem>
           ))}
-          {options.length > ROWS_OF_A_GROUP && <p className="ui-menu__note">{t("Type to find more")}</p>}
+          {isCut(options) && <p className="ui-menu__note">{t("Type to find more")}</p>}
         </Fragment>
       ))}
       {hasNote && (

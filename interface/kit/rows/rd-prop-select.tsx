@@ -21,7 +21,6 @@ interface RdPropSelectProps<Value extends string> {
   unsetLabel?: string;
   disabled?: boolean;
   align?: "start" | "end";
-  /** Defaults to true for long lists. */
   searchable?: boolean;
   actions?: readonly { id: string; label: string; onSelect: () => void }[];
 }
@@ -33,6 +32,7 @@ export function RdPropSelect<Value extends string>({
   options,
   onChange,
   unsetLabel,
+  searchable = false,
   actions,
   ...menu
 }: RdPropSelectProps<Value>) {
@@ -42,6 +42,7 @@ export function RdPropSelect<Value extends string>({
   return (
     <PickMenu
       {...menu}
+      searchable={searchable}
       label={label}
       buttonLabel={`${label}: ${text}`}
       className={classNames("rd-prop__value", !selected && "is-unset")}

@@ -56,6 +56,13 @@ it("reports every choice of a property, even if it stays the same", () => {
   expect(document.activeElement?.textContent).toBe("To do");
 });
 
+it("lists every option of a long property, and offers no search that nobody asked for", () => {
+  const options = Array.from({ length: 130 }, (_, index) => ({ value: `${index}`, label: `Channel ${index}` }));
+  render(<RdPropSelect label="Channel" value="3" options={options} onChange={() => {}} />);
+  fireEvent.click(screen.getByRole("button"));
+  expect([screen.getAllByRole("menuitemradio").length, screen.queryByRole("searchbox")]).toEqual([130, null]);
+});
+
 it("varies the placeholders of a list", () => {
   expect([0, 6, 7, -1].map(skeletonTitleWidth)).toEqual(["56%", "56%", "42%", "56%"]);
 });

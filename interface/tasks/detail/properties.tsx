@@ -4,6 +4,7 @@ import { useEntryDraft } from "../../data/entry-drafts";
 import { AvatarMark } from "../../kit/avatar";
 import { avatarToneForId } from "../../kit/avatar-tone";
 import { formatAbsoluteDateTime, formatDateShort, formatMonthDay } from "../../kit/dates/format";
+import { shouldShowListSearch } from "../../kit/fields/list-search";
 import { useTaskCategories } from "../categories/use-task-categories";
 import { buildChannelOptions } from "../form/channel-options";
 import { TaskEstimateInput } from "../form/estimate-input";
@@ -53,6 +54,7 @@ export function TaskDetailPanelProperties({ managesCategories }: { managesCatego
           label={t("Assignee")}
           unsetLabel={t("Add assignee")}
           value={task.assigneeId}
+          searchable={shouldShowListSearch(assigneeOptions.length)}
           options={assigneeOptions.map(({ id, name, initials, avatarUrl }) => ({
             value: id,
             label: name,

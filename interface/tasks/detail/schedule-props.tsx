@@ -52,7 +52,6 @@ export function TaskDetailScheduleProps() {
         label={t("Reminder")}
         value={task.reminderMinutesBefore?.toString()}
         options={buildReminderSelectOptions()}
-        searchable={false}
         onChange={(value) => patchTask(reminderUpdatePatch(parseReminderValue(value), due.date, due.time))}
         actions={[
           task.reminderMinutesBefore !== null && {
