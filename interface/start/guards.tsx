@@ -61,5 +61,12 @@ export function GuestGuard({ children }: { children: ReactNode }) {
   if (isLoading) {
     return isBootSplashVisible() ? null : <GuestRouteFallback />;
   }
-  return isAuthenticated && query.get("addAccount") !== "1" ? <AppLaunchRedirect /> : children;
+  const leaves = isAuthenticated && query.get("addAccount") !== "1";
+  return (
+    <>
+      {/* The redirect follows after a paint, which would show an empty window. */}
+      {(!leaves || !isBootSplashVisible()) && children}
+      {leaves && <AppLaunchRedirect />}
+    </>
+  );
 }
