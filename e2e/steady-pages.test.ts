@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { addNora, openDesk } from "./client";
+import { addNora, openDesk, signIn } from "./client";
 import { settle, showRoute } from "./controls";
-import { showTeamSection } from "./teams";
+import { findTeamId, showTeamSection } from "./teams";
 
 /** How far the middle of the page's empty state is from the middle of the space around it. */
 const offCentre = (page: Page) =>
@@ -63,7 +63,8 @@ it("shows what an empty page says in its middle, and keeps a button as wide whil
 
 it("never leaves a page empty between its skeleton and its content", async () => {
   const { page } = await (await openDesk()).startSignedIn();
-  for (const route of ["/home/notes", "/home/templates", "/home/archive"]) {
+  const team = `/home/teams/${await findTeamId(page, "Spring launch")}?tab=work&section=goals`;
+  for (const route of ["/home/notes", "/home/templates", "/home/archive", team]) {
     const faintest = page.evaluate(
       (hash) =>
         new Promise<number>((resolve) => {
@@ -89,4 +90,28 @@ it("never leaves a page empty between its skeleton and its content", async () =>
     );
     expect(await faintest, route).toBe(1);
   }
+});
+
+it("shows the sign-in page until the workspace takes its place", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.start();
+  await page.getByLabel("Email").first().waitFor();
+  await page.locator("#boot-splash").waitFor({ state: "detached" });
+  const emptyFrames = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        let count = 0;
+        const look = () => {
+          count += document.querySelector("#root > *") ? 0 : 1;
+          if (document.querySelector(".sidebar")) {
+            resolve(count);
+          } else {
+            requestAnimationFrame(look);
+          }
+        };
+        look();
+      }),
+  );
+  await signIn(page, desk.user);
+  expect(await emptyFrames).toBe(0);
 });

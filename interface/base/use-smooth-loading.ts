@@ -14,10 +14,6 @@ export const SKELETON_LOADING_OPTIONS = { showDelay: 0, minVisible: 0 };
 export const DASHBOARD_WIDGET_LOADING_OPTIONS = { showDelay: 120, minVisible: 240 };
 export const TEAM_DETAIL_REFRESH_OVERLAY_OPTIONS = { showDelay: LOADING_SHOW_DELAY_MS, minVisible: 400 };
 
-/** A page inside another one can wait before it shows a placeholder, since the other content is already there. */
-export const loadingOptionsForEmbedded = (embedded: boolean): Required<SmoothLoadingOptions> =>
-  embedded ? DASHBOARD_WIDGET_LOADING_OPTIONS : SKELETON_LOADING_OPTIONS;
-
 /** Whether to show a loading indicator. It appears late, and then stays long enough to be seen. */
 export function useSmoothLoading(
   active: boolean,

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { loadingOptionsForEmbedded } from "../../base/use-smooth-loading";
+import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell";
@@ -44,7 +44,7 @@ export function LibraryPageBody({ store, itemCount, embedded, ...page }: Library
       )}
       {!isUnavailable && <FormAlert variant="error" className="library-page__alert" message={error} />}
       <AsyncContent
-        {...loadingOptionsForEmbedded(embedded)}
+        {...SKELETON_LOADING_OPTIONS}
         className="library-page__content"
         loading={isLoading}
         label={t(page.loadingLabel)}
