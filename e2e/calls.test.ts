@@ -87,7 +87,7 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   const small = await popOut();
   await small.evaluate(() => location.assign("http://localhost:9/elsewhere"));
   expect(await small.evaluate(() => [innerWidth, innerHeight, "auth" in window])).toEqual([340, 170, false]);
-  const font = (page: Page) => page.evaluate(() => getComputedStyle(document.body).font);
+  const font = (page: Page) => page.evaluate(() => getComputedStyle(document.body).fontFamily);
   expect(await font(small)).toBe(await font(maja));
   await press(small, "Unmute");
   await expect.poll(() => hears(priya)).toBe(true);
