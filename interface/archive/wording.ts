@@ -1,5 +1,6 @@
 import { countNouns } from "../base/count-nouns";
 import { t } from "../base/i18n";
+import { inSentence } from "../base/in-sentence";
 import { shortDay } from "../kit/dates/names";
 import { ARCHIVE_RETENTION_DAYS, type ArchiveEntry, daysUntilArchiveDeletion } from "./entries";
 import { ARCHIVE_KIND_LOOKS, type ArchiveKind, type ArchiveTab } from "./kinds";
@@ -24,7 +25,7 @@ export function formatArchiveCount(entries: readonly ArchiveEntry[]): string {
   const { length } = entries;
   const kind = entries[0]?.kind;
   return kind && entries.every((entry) => entry.kind === kind)
-    ? countNouns(length, t(ARCHIVE_KIND_LOOKS[kind][length === 1 ? "singular" : "plural"]).toLowerCase())
+    ? countNouns(length, inSentence(t(ARCHIVE_KIND_LOOKS[kind][length === 1 ? "singular" : "plural"])))
     : countNouns(length, itemNoun(length));
 }
 
@@ -74,7 +75,7 @@ export function resolveArchiveEmptyCopy(tab: ArchiveTab): EmptyCopy {
   }
   const { plural, emptyHint, href } = ARCHIVE_KIND_LOOKS[tab];
   return {
-    title: t("No archived {{plural}}", { plural: t(plural).toLowerCase() }),
+    title: t("No archived {{plural}}", { plural: inSentence(t(plural)) }),
     hint: t(emptyHint),
     action: { label: t("Go to {{plural}}", { plural: t(plural) }), to: href },
   };

@@ -2,6 +2,7 @@ import type { AutomationVariable } from "@shared/company/automations/availabilit
 import { type KeyboardEvent, type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { Button } from "../../kit/button";
 import {
   handleMentionSuggestionKeyboard,
@@ -146,7 +147,7 @@ export function AutomationTextInput(props: TextInputProps) {
       <div className="automation-tools">
         {variables.length > 0 && (
           <PickMenu
-            label={t("Add a detail to {{label}}", { label: label.toLowerCase() })}
+            label={t("Add a detail to {{label}}", { label: inSentence(label) })}
             buttonLabel={`${t("Add detail")}: ${label}`}
             className="ui-btn ui-btn--tertiary ui-btn--sm"
             groups={() => [

@@ -3,6 +3,7 @@ import { msg } from "@shared/i18n/msg";
 import { useNavigate, useSearchParams } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { approvalRequestHref } from "../../core/company/links";
 import { Button } from "../../kit/button";
 import { useGuardedLinks, useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
@@ -139,7 +140,7 @@ function SubjectField({ kind, error, ...select }: SubjectFieldProps) {
   const { t } = useTranslation();
   const { groups, isLoading, error: loadError, refresh } = useApprovalSubjectOptions(kind);
   const label = approvalSubjectKindLabel(kind);
-  const words = { kind: label.toLowerCase() };
+  const words = { kind: inSentence(label) };
   const isNone = groups.length === 0 && !loadError;
   const placeholder = isNone ? t("No {{kind}}s in this company yet", words) : t("Select a {{kind}}", words);
   return (

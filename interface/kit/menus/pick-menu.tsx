@@ -1,5 +1,6 @@
 import { Fragment, type KeyboardEvent, type ReactNode, useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { classNames } from "../class-names";
 import { filterByQuery, shouldShowListSearch } from "../fields/list-search";
 import { ListSearchField } from "../fields/list-search-field";
@@ -119,7 +120,7 @@ function PickRows<Value>(
     <div data-rd-menu-autofocus>
       <ListSearchField
         size="sm"
-        aria-label={searchLabel ?? t("Search {{label}}", { label: label.toLowerCase() })}
+        aria-label={searchLabel ?? t("Search {{label}}", { label: inSentence(label) })}
         placeholder={searchLabel ?? t("Search")}
         value={query}
         onChange={onQuery}

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { classNames } from "../class-names";
 import { PickMenu } from "../menus/pick-menu";
 import { RdIcon } from "../rd-icon";
@@ -38,7 +39,7 @@ export function RdPropSelect<Value extends string>({
 }: RdPropSelectProps<Value>) {
   const { t } = useTranslation();
   const selected = options.find((option) => option.value === value);
-  const text = selected?.label ?? unsetLabel ?? t("Add {{field}}", { field: label.toLowerCase() });
+  const text = selected?.label ?? unsetLabel ?? t("Add {{field}}", { field: inSentence(label) });
   return (
     <PickMenu
       {...menu}

@@ -28,7 +28,7 @@ import { filterNotesByQuery, formatNoteListSubtitle, groupNotes, type NotePlacem
 import { NoteMenuButton, type OpenNoteMenu } from "./note-menu";
 import "./list-pane.css";
 
-const GROUP_LABELS = { pinned: msg("Pinned", { context: "list" }), week: msg("This week"), earlier: msg("Earlier") };
+const GROUP_LABELS = { pinned: msg("Pinned", { context: "notes" }), week: msg("This week"), earlier: msg("Earlier") };
 
 const rowKeyOf = ({ id }: StoredNote) => editKeyOf(id);
 
@@ -117,11 +117,11 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
         )}
         {groups.map(({ placement, notes: rows }) => (
           <div key={placement}>
-            <SectionHead title={t(GROUP_LABELS[placement], { context: "list" })} />
+            <SectionHead title={t(GROUP_LABELS[placement], { context: "notes" })} />
             <WindowedList
               items={rows}
               getId={rowKeyOf}
-              label={t(GROUP_LABELS[placement], { context: "list" })}
+              label={t(GROUP_LABELS[placement], { context: "notes" })}
               renderItem={(note) => renderRow(note, placement)}
             />
           </div>

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { useLifeContext } from "../../data/life-context";
 import { useProductivityCreateFromUrl, useProductivityEditFromUrl } from "../../kit/library/address-requests";
 import { PageShell } from "../../kit/page/page-shell";
@@ -19,7 +20,7 @@ const NOTE_PARAM = "note";
 export function NotesPage() {
   const { t } = useTranslation();
   const { context, label } = useLifeContext();
-  const workspace = label.toLowerCase();
+  const workspace = inSentence(label);
   const store = useNotesStore(personalNotes, context);
   const { selectedKey, setSelectedId } = store;
   const teammates = useTeammateMentionScope();

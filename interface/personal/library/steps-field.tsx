@@ -2,6 +2,7 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { useRef } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
+import { inSentence } from "../../base/in-sentence";
 import { IconButton } from "../../kit/icon-button";
 import { RdIcon } from "../../kit/rd-icon";
 import { inOrder, reorderOrderedIds } from "../../kit/reorder/order";
@@ -66,7 +67,7 @@ export function RoutineStepsField({ idPrefix, value: lines, onChange, ...texts }
               />
               <IconButton
                 icon="x"
-                label={t("Remove {{item}} {{index}}", { item: itemNoun.toLowerCase(), index: index + 1 })}
+                label={t("Remove {{item}} {{index}}", { item: inSentence(itemNoun), index: index + 1 })}
                 onClick={() => changeAndFocus(editableLines(lines.filter((other) => other !== line)), index)}
               />
             </>

@@ -12,7 +12,7 @@ export function offerTextMenu(window: BrowserWindow): void {
       { role: "copy", label: t("Copy"), enabled: editFlags.canCopy },
       { role: "paste", label: t("Paste"), enabled: editFlags.canPaste },
       { type: "separator" },
-      { role: "selectAll", label: t("Select all"), enabled: editFlags.canSelectAll },
+      { role: "selectAll", label: t("Select all", { context: "text" }), enabled: editFlags.canSelectAll },
     ]);
     // By default it opens at the pointer, which may be elsewhere if the menu was opened with a key.
     menu.popup({ window, ...(menuSourceType === "keyboard" && { x, y }) });

@@ -13,6 +13,7 @@ import {
 import { resolveReportSubmitErrorState } from "@shared/support/submit-error";
 import { useState } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { inSentence } from "../../../base/in-sentence";
 import { useTrustSafety } from "../../../core/trust-safety/context";
 import { Button } from "../../../kit/button";
 import { ModalShell } from "../../../kit/dialog/modal-shell";
@@ -91,7 +92,7 @@ export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogPro
     <ModalShell
       {...dialog}
       title={t("Report {{subject}}", {
-        subject: t(CONTENT_REPORT_SUBJECT_TYPE_LABELS[draft.subjectType]).toLowerCase(),
+        subject: inSentence(t(CONTENT_REPORT_SUBJECT_TYPE_LABELS[draft.subjectType])),
       })}
       isDirty={details.trim() !== ""}
       onClose={closeReport}
