@@ -3,7 +3,7 @@ import { t } from "../../base/i18n";
 import { formatRelativeTime } from "../../kit/dates/format";
 
 const HEALTH = {
-  active: { label: msg("Active"), tone: "success" },
+  active: { label: msg("Active", { context: "connection" }), tone: "success" },
   failing: { label: msg("Failing"), tone: "warning" },
   reauth_required: { label: msg("Reconnect needed"), tone: "danger" },
   invalid: { label: msg("Webhook invalid"), tone: "danger" },
@@ -13,7 +13,7 @@ const HEALTH = {
 /** The state of an account, a chat destination or a Zap. */
 export type IntegrationHealth = keyof typeof HEALTH;
 
-export const healthLabel = (health: IntegrationHealth): string => t(HEALTH[health].label);
+export const healthLabel = (health: IntegrationHealth): string => t(HEALTH[health].label, { context: "connection" });
 
 export const healthTone = (health: IntegrationHealth) => HEALTH[health].tone;
 
