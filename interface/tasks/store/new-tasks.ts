@@ -8,6 +8,6 @@ registerClearableCache(() => unseen.clear());
 
 export const noteNewTask = (tempId: string): void => void unseen.add(tempId);
 
-/** Whether the user has just made one of the tasks. Only true once for each. */
-export const takeNewTasks = (tasks: readonly Task[]): boolean =>
-  unseen.size > 0 && tasks.filter(({ id }) => unseen.delete(steadyTaskKey(id))).length > 0;
+/** Returns those that the user has just made, each only once. */
+export const takeNewTasks = (tasks: readonly Task[]): readonly Task[] =>
+  unseen.size > 0 ? tasks.filter(({ id }) => unseen.delete(steadyTaskKey(id))) : [];

@@ -3,6 +3,7 @@ import { readScopedStorageItem, writeScopedStorageItem } from "../../../data/sco
 import { DATE_GROUPS_COLLAPSED_BY_DEFAULT, type TaskGroupBy, type TaskListGroup } from "../../model/grouping";
 import { takeNewTasks } from "../../store/new-tasks";
 import { isTeamScope, type TaskScope } from "../../store/scope";
+import { steadyTaskKey } from "../../store/task-ids";
 
 export const resolveTasksListScopeKey = (scope: TaskScope): string =>
   isTeamScope(scope) ? `team:${scope.teamId}` : scope.lifeContext;
@@ -28,7 +29,10 @@ export const isTasksListGroupCollapsed = (scope: TaskScope, grouping: TaskGroupB
   (readTasksListGroupCollapsed(resolveTasksListScopeKey(scope), grouping, groupKey) ??
     (grouping === "date" && DATE_GROUPS_COLLAPSED_BY_DEFAULT.has(groupKey)));
 
-/** The closed groups, stored for each scope and grouping. A group opens when the user's own new task appears in it. */
+/**
+ * The closed groups, stored for each scope and grouping. When the user's own new task appears in a group, the group opens
+ * and the list scrolls to the task.
+ */
 export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy, groups: readonly TaskListGroup[]) {
   const scopeKey = resolveTasksListScopeKey(scope);
   // Also kept here, in case it can't be stored.
@@ -39,14 +43,25 @@ export function useCollapsedGroups(scope: TaskScope, grouping: TaskGroupBy, grou
     writeTasksListGroupCollapsed(scopeKey, grouping, key, collapsed);
     setChosen((before) => ({ ...before, [storageKey(scopeKey, grouping, key)]: collapsed }));
   };
-  const openForNewTasks = useEffectEvent(() => {
+  const showNewTasks = useEffectEvent(() => {
     for (const { key, tasks } of groups) {
-      if (takeNewTasks(tasks) && isGroupCollapsed(key)) {
-        setGroupCollapsed(key, false);
+      const [made] = takeNewTasks(tasks);
+      if (made) {
+        if (isGroupCollapsed(key)) {
+          setGroupCollapsed(key, false);
+        }
+        requestAnimationFrame(() => scrollToTask(made.id));
       }
     }
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: new tasks only appear with new groups
-  useLayoutEffect(() => openForNewTasks(), [groups]);
+  useLayoutEffect(() => showNewTasks(), [groups]);
   return { isGroupCollapsed, setGroupCollapsed };
+}
+
+/** The task may have got its final id since. */
+function scrollToTask(id: string): void {
+  const rows = [...document.querySelectorAll<HTMLElement>("[data-task-id]")];
+  const row = rows.find(({ dataset }) => steadyTaskKey(dataset.taskId ?? "") === steadyTaskKey(id));
+  row?.scrollIntoView?.({ block: "nearest" });
 }
