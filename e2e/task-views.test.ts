@@ -56,15 +56,15 @@ it("makes a task of a title typed into a group, due when the title says", async 
 
 it("brings the user's own new task into sight below a long list", async () => {
   const desk = await openDesk();
-  const { page } = await desk.startSignedIn();
   const record = { status: "todo", dueDate: new Date().toISOString() };
   await desk.service.addTasks({ email: desk.user.email, count: 40, record });
-  await taskElement(page, "Task 40").waitFor({ state: "attached" });
+  const { page } = await desk.startSignedIn();
   await page.keyboard.press("c");
+  await page.getByRole("dialog").waitFor();
   await page.keyboard.type("Some day");
   await page.keyboard.press("Enter");
-  const isInSight = (row: Element) => row.getBoundingClientRect().bottom <= innerHeight;
   await taskElement(page, "Some day").waitFor();
+  const isInSight = (row: Element) => row.getBoundingClientRect().bottom <= innerHeight;
   await expect.poll(() => taskElement(page, "Some day").evaluate(isInSight)).toBe(true);
 });
 
