@@ -1,4 +1,5 @@
-import PDFDocument from "pdfkit";
+import { createRequire } from "node:module";
+import { setImmediate } from "node:timers/promises";
 import { type FontChoice, prepareFonts } from "./pdf-fonts";
 
 export const MARGIN = 48;
@@ -16,6 +17,21 @@ export interface Place {
   align?: "left" | "right";
 }
 
+/**
+ * Loads the library in three turns of about the same length, because the process can't answer while it loads. Two of
+ * them load the package for fonts that the library itself uses.
+ */
+async function loadPdfLibrary() {
+  const requireForLibrary = createRequire(createRequire(import.meta.url).resolve("pdfkit"));
+  for (const part of ["fontkit/core", "fontkit"]) {
+    requireForLibrary(part);
+    await setImmediate();
+  }
+  const { default: PDFDocument } = await import("pdfkit");
+  await setImmediate();
+  return PDFDocument;
+}
+
 /** A PDF document that picks a suitable font for each text. */
 export class PdfPages {
   private constructor(
@@ -25,6 +41,7 @@ export class PdfPages {
 
   /** `content` has to include every text that will be written, in any order. */
   static async open(options: PDFKit.PDFDocumentOptions, content: string): Promise<PdfPages> {
+    const PDFDocument = await loadPdfLibrary();
     const pdf = new PDFDocument({ ...options, margin: MARGIN });
     return new PdfPages(pdf, await prepareFonts(pdf, content));
   }
