@@ -21,9 +21,17 @@ export default async function setup({ provide }: TestProject): Promise<void> {
 
 const MARK = "Text: ";
 
-/** Runs before the page's own script: logs each text that is looked up, and keeps the translations in `shownTexts`. */
+/**
+ * Runs before the page's own script: logs the texts that are looked up, and keeps the translations in `shownTexts`. The
+ * texts are logged together, because each message passes through three processes.
+ */
 export const NOTE_TEXTS = `{
   const noted = new Set();
+  let unsent = [];
+  const send = () => {
+    console.debug(${JSON.stringify(MARK)} + JSON.stringify(unsent));
+    unsent = [];
+  };
   window.shownTexts = new Set();
   window.noteText = (text, translated) => {
     // A text with a value in it may contain what a user wrote.
@@ -32,7 +40,9 @@ export const NOTE_TEXTS = `{
     }
     if (!noted.has(text)) {
       noted.add(text);
-      console.debug(${JSON.stringify(MARK)} + text);
+      if (unsent.push(text) === 1) {
+        queueMicrotask(send);
+      }
     }
   };
 }`;
@@ -42,8 +52,9 @@ export function onUnknownText(page: Page, report: (text: string) => void): void 
   const known = new Set(inject("texts"));
   page.on("console", (message) => {
     const text = message.text();
-    if (message.type() === "debug" && text.startsWith(MARK) && !known.has(text.slice(MARK.length))) {
-      report(text.slice(MARK.length));
+    if (message.type() === "debug" && text.startsWith(MARK)) {
+      const shown: string[] = JSON.parse(text.slice(MARK.length));
+      shown.filter((each) => !known.has(each)).forEach(report);
     }
   });
 }
