@@ -10,6 +10,7 @@ import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { classNames } from "../../kit/class-names";
 import { IconButton } from "../../kit/icon-button";
 import { RdIcon } from "../../kit/rd-icon";
+import { Toolbar } from "../../kit/toolbar";
 import { CallClock } from "../session/call-clock";
 import { VoiceControlButton } from "../session/control-button";
 import { microphoneOf } from "../session/microphone";
@@ -105,7 +106,7 @@ function MiniControls({ onReturn }: { onReturn: () => void }) {
   const { isMicrophoneEnabled: isOn } = useLocalParticipant();
   const { isDeafened, toggleDeafen, leaveCall } = useCallSession();
   return (
-    <div className="call-mini__controls" role="toolbar" aria-label={t("Call controls")}>
+    <Toolbar className="call-mini__controls" label={t("Call controls")}>
       <VoiceControlButton
         label={isOn ? english("Mute") : english("Unmute")}
         glyph={isOn ? "mic" : "micoff"}
@@ -120,6 +121,6 @@ function MiniControls({ onReturn }: { onReturn: () => void }) {
       />
       <VoiceControlButton label={t("Return to call")} glyph="arrowright" onClick={onReturn} />
       <VoiceControlButton label={t("Leave call")} glyph="hangup" look="danger" onClick={leaveCall} />
-    </div>
+    </Toolbar>
   );
 }

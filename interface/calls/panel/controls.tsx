@@ -5,6 +5,7 @@ import { useStateCell } from "../../base/state-cell";
 import { useCallSession } from "../../core/calls/session";
 import { Button } from "../../kit/button";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { Toolbar } from "../../kit/toolbar";
 import {
   readAudioInputDeviceId,
   readAudioOutputDeviceId,
@@ -41,7 +42,7 @@ export function TeamCallControls({
   const { inputs, outputs, refreshDevices } = useVoiceDevices();
   const outputDeviceId = useVoicePreference(readAudioOutputDeviceId);
   return (
-    <div className="call-controls" role="toolbar" aria-label={t("Call controls")}>
+    <Toolbar className="call-controls" label={t("Call controls")}>
       <MicrophoneControl devices={inputs} onOpenMenu={refreshDevices} />
       <VoiceControlButton
         label={isCameraEnabled ? t("Turn off camera") : t("Turn on camera")}
@@ -73,7 +74,7 @@ export function TeamCallControls({
           {t("End for all")}
         </Button>
       )}
-    </div>
+    </Toolbar>
   );
 }
 

@@ -3,6 +3,7 @@ import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { IconButton } from "../../kit/icon-button";
 import { useToast } from "../../kit/toasts/toast-provider";
+import { Toolbar } from "../../kit/toolbar";
 import { EmojiPickerPopover } from "../composer/emoji-popover";
 import { canEditMessage } from "../conversation/message-menu";
 import { isMessageActionable, isMessagePendingDelivery } from "../data/message-list";
@@ -16,7 +17,7 @@ export function MessageActionsBar({ message, isApproached }: { message: ChannelM
   const { t } = useTranslation();
   const { actions } = useTimeline();
   return (
-    <div className="msg__bar" role="toolbar" aria-label={t("Message actions")}>
+    <Toolbar className="msg__bar" label={t("Message actions")}>
       {isApproached && <QuickActions message={message} />}
       <IconButton
         icon={isApproached && "more"}
@@ -26,7 +27,7 @@ export function MessageActionsBar({ message, isApproached }: { message: ChannelM
         disabled={isMessagePendingDelivery(message)}
         onClick={(event) => actions.openMenu(event, message)}
       />
-    </div>
+    </Toolbar>
   );
 }
 
