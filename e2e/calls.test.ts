@@ -70,7 +70,11 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   await shown(maja, "3 online now");
   await miniWindow(maja).getByRole("list", { name: "2 in call" }).waitFor();
   await expect.poll(() => hears(priya)).toBe(true);
-  await press(maja, "Mute");
+  // By keyboard, its microphone button comes before everything on the page.
+  await button(maja, "Skip to main content").focus();
+  for (const key of ["Tab", "Tab", "Enter"]) {
+    await maja.keyboard.press(key);
+  }
   await tile(priya, "Maja Lindqvist").getByTitle("Muted").waitFor();
   await expect.poll(() => hears(priya)).toBe(false);
 

@@ -5,7 +5,6 @@ import { Room, RoomEvent, type RoomOptions } from "livekit-client";
 import { useEffect } from "react";
 import { useCallSession } from "../../core/calls/session";
 import { useToast } from "../../kit/toasts/toast-provider";
-import { CallMiniWindow } from "../mini/mini-window";
 import { enableCamera } from "./camera";
 import { followAudioDevices } from "./devices";
 import { microphoneOf } from "./microphone";
@@ -56,10 +55,5 @@ export function TeamCallMediaHost({ session, reportsFor }: MediaHostProps) {
     };
   }, [session, reportsFor, toast]);
 
-  return (
-    <>
-      {room && <RoomAudioRenderer room={room} volume={isDeafened ? 0 : 1} />}
-      <CallMiniWindow startedAt={session.call.startedAt} />
-    </>
-  );
+  return room && <RoomAudioRenderer room={room} volume={isDeafened ? 0 : 1} />;
 }

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState } from "react";
 import { useLocation } from "react-router";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
+import { RunningCallWindow } from "../../calls/mini/running-call-window";
 import { isWorkspaceBootstrapped } from "../../data/workspace-bootstrap";
 import { CommandPalette } from "../../inbox/palette/host";
 import { Button } from "../../kit/button";
@@ -68,6 +69,8 @@ export function DashboardShell() {
       <Button className="skip-link" onClick={() => document.getElementById(PAGE_AREA_ID)?.focus()}>
         {t("Skip to main content")}
       </Button>
+      {/* Before the page, so that its controls can be reached quickly from everywhere. */}
+      <RunningCallWindow />
       <WindowHosts />
       <WindowLayout className={classNames(`app--${mode}`, isCovered && "app--covered")} column={<NavigationColumn />}>
         <SupportTicketDockProvider>
