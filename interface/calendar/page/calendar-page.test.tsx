@@ -3,6 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { CACHE_MAX_AGE_MS } from "../../data/stale-cache";
+import { focusableElements } from "../../kit/dialog/focus";
 import { duplicateTaskAction } from "../../tasks/actions/task-actions";
 import { TASK_VIEW_REGISTRY } from "../../tasks/views/registry";
 import type { BridgeParts } from "../../testing/bridge";
@@ -93,6 +94,21 @@ it("closes the popover of a day when the month is changed", async () => {
   within(screen.getByRole("dialog", { name: "Wednesday, March 12" })).getByText("2:30 PM");
   fireEvent.click(screen.getAllByRole("button", { name: "Next month" })[0] ?? document.body);
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+});
+
+it("reaches one day of a month with Tab, and the others with the arrow keys", async () => {
+  await show([offer]);
+  await screen.findByText("Offer");
+  const grid = screen.getByRole("grid", { name: "March 2025" });
+  const stops = () => focusableElements(grid).map((control) => control.closest("[data-day]"));
+  expect(new Set(stops())).toEqual(new Set([cellOf("2025-03-01")]));
+  act(() => focusableElements(grid)[0]?.focus());
+  for (const key of ["ArrowDown", "ArrowRight", "ArrowRight", "ArrowRight", "ArrowRight"]) {
+    fireEvent.keyDown(document.activeElement ?? grid, { key });
+  }
+  expect(document.activeElement?.textContent).toBe("12");
+  expect(new Set(stops())).toEqual(new Set([cellOf("2025-03-12")]));
+  expect(focusableElements(grid)).toContain(screen.getByText("Offer").closest("button"));
 });
 
 it("marks the new day at midnight, and the tasks of the old one as overdue", async () => {

@@ -1,8 +1,12 @@
-import type { ComponentProps, ReactNode } from "react";
+import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
+import { resolveGridKeyTarget, resolveInitialFocusDayKey } from "../../../kit/date-picker/roving-day-focus";
+import { startOfMonth } from "../../../kit/dates/days";
+import { formatCalendarMonthLabel } from "../../../kit/dates/format";
 import { WEEKDAY_LABELS } from "../../../kit/dates/names";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
+import { useOneTabStop } from "../../../kit/one-tab-stop";
 import { buildGridDays, type CalendarGridDay, formatCalendarHourLabel, type GridMode } from "./days";
 import "./frame.css";
 
@@ -23,13 +27,39 @@ interface CalendarGridFrameProps {
 const dayMarks = (base: string, day: CalendarGridDay | undefined) =>
   classNames(base, day?.isToday && `${base}--today`, day?.isPast && `${base}--past`);
 
+const WEEK_STARTS = { week: [0], month: [0, 7, 14, 21, 28, 35] };
+
 export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf }: CalendarGridFrameProps) {
   const days = buildGridDays(mode, anchor, useTodayKey());
+  const isMonth = mode === "month";
+  const renderCell = (day: CalendarGridDay, index: number) => {
+    const { action, children, className, ...place } = placeOf(day, index);
+    return (
+      <div
+        key={day.dateKey}
+        {...place}
+        role={isMonth ? "gridcell" : undefined}
+        className={classNames(dayMarks("cal-cell", day), !day.inMonth && "cal-cell--outside", className)}
+        data-day={day.dateKey}
+      >
+        <div className="cal-cell__head">
+          {isMonth && renderNumber(day)}
+          {action}
+        </div>
+        <div className="cal-cell__body">{children}</div>
+      </div>
+    );
+  };
+  const weeks = WEEK_STARTS[mode].map((start) => (
+    <div key={start} className="cal__week" role={isMonth ? "row" : undefined}>
+      {days.slice(start, start + 7).map((day, index) => renderCell(day, start + index))}
+    </div>
+  ));
   return (
     <div className={`cal cal--${mode}`}>
-      <div className="cal__head" aria-hidden={mode === "month"}>
+      <div className="cal__head" aria-hidden={isMonth}>
         {WEEKDAY_LABELS.map((name, index) => {
-          const day = mode === "week" ? days[index] : undefined;
+          const day = isMonth ? undefined : days[index];
           return (
             <div key={name} className={dayMarks("cal__dow", day)}>
               {name}
@@ -38,27 +68,36 @@ export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf }: Calen
           );
         })}
       </div>
-      <div className="cal__grid">
-        {days.map((day, index) => {
-          const { action, children, className, ...place } = placeOf(day, index);
-          return (
-            <div
-              key={day.dateKey}
-              {...place}
-              className={classNames(dayMarks("cal-cell", day), !day.inMonth && "cal-cell--outside", className)}
-              data-day={day.dateKey}
-            >
-              <div className="cal-cell__head">
-                {mode === "month" && renderNumber(day)}
-                {action}
-              </div>
-              <div className="cal-cell__body">{children}</div>
-            </div>
-          );
-        })}
-      </div>
+      {isMonth ? <MonthGrid anchor={anchor}>{weeks}</MonthGrid> : <div className="cal__grid">{weeks}</div>}
     </div>
   );
+}
+
+/** Tab reaches one day and what is in it. The arrow keys lead to the other days. */
+function MonthGrid({ anchor, children }: { anchor: Date; children: ReactNode }) {
+  const start = resolveInitialFocusDayKey(startOfMonth(anchor), "", useTodayKey());
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a table can't divide its height among the weeks
+    <div
+      {...useOneTabStop("[data-day]", `[data-day="${start}"]`)}
+      className="cal__grid"
+      role="grid"
+      aria-label={formatCalendarMonthLabel(anchor)}
+      onKeyDown={moveToDay}
+    >
+      {children}
+    </div>
+  );
+}
+
+function moveToDay(event: KeyboardEvent<HTMLElement>): void {
+  const day = event.target instanceof Element && event.target.closest("[data-day]")?.getAttribute("data-day");
+  const target = day && !event.altKey && resolveGridKeyTarget(event.key, day);
+  const button = target && event.currentTarget.querySelector<HTMLElement>(`[data-day="${target}"] button`);
+  if (button) {
+    event.preventDefault();
+    button.focus();
+  }
 }
 
 interface CalendarAgendaFrameProps {
