@@ -35,7 +35,7 @@ export function Tooltip({ content, children, className }: TooltipProps) {
   useLayoutEffect(() => {
     const anchor = anchorRef.current;
     if (visible && anchor) {
-      return describe(focusableElements(anchor)[0] ?? anchor, tooltipId);
+      return describe(anchor.querySelector(":focus") ?? focusableElements(anchor)[0] ?? anchor, tooltipId);
     }
   }, [visible, tooltipId]);
 

@@ -2,6 +2,7 @@
 import type { FigmaResolvedItem } from "@shared/integrations/figma";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { focusableElements } from "../../kit/dialog/focus";
 import { UnsavedChangesProvider } from "../../kit/dialog/unsaved-changes";
 import { installBridge } from "../../testing/bridge";
 import { settle } from "../../testing/slow-network";
@@ -122,4 +123,20 @@ it("opens no link in the window itself, and moves through the toolbar with the a
   fireEvent.keyDown(bold, { key: "ArrowLeft" });
   fireEvent.keyDown(screen.getByRole("button", { name: "Link" }), { key: "ArrowLeft" });
   expect(document.activeElement).toBe(screen.getByRole("button", { name: "Align right" }));
+});
+
+it("has its toolbar after the text in the order of the Tab key", () => {
+  const { editor } = open("<p>Oat milk</p>");
+  const [text, ...others] = focusableElements(document.body);
+  expect([text, others.length]).toEqual([editor.view.dom, 1]);
+  act(() => text?.focus());
+  act(() => others[0]?.focus());
+  const [bold, italic] = [screen.getByRole("button", { name: "Bold" }), screen.getByRole("button", { name: "Italic" })];
+  expect(document.activeElement).toBe(bold);
+  expect(fireEvent.keyDown(bold, { key: "Tab" })).toBe(false);
+  expect(document.activeElement).toBe(italic);
+  act(() => bold.focus());
+  // The browser then moves on from the element after the text.
+  expect(fireEvent.keyDown(bold, { key: "Tab", shiftKey: true })).toBe(true);
+  expect(document.activeElement).toBe(others[0]);
 });

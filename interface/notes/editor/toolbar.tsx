@@ -1,13 +1,14 @@
 import { english } from "@shared/i18n/msg";
 import type { ChainedCommands, Editor } from "@tiptap/core";
 import { useEditorState } from "@tiptap/react";
-import type { KeyboardEvent } from "react";
+import { type KeyboardEvent, useLayoutEffect, useRef } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { isMacPlatform, platformModifierLabel } from "../../base/platform-keys";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
 import { Tooltip } from "../../kit/floating/tooltip";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
+import { moveToolbarFocus, toolbarButtons } from "../../kit/toolbar";
 import { ALIGN_KEYS, type RichTextAlignment, readActiveAlignment } from "./align";
 import "./toolbar.css";
 
@@ -34,6 +35,7 @@ export function RichTextEditorToolbar({
 }: RichTextEditorToolbarProps) {
   const { t } = useTranslation();
   const active = useEditorState({ editor, selector: () => readActiveFormats(editor) });
+  const order = useOrderAfterText(editor);
   const hint = (key: string, extra?: "alt" | "shift") => formatEditorShortcut(key, isMacPlatform(), extra);
   const run = (command: (chain: ChainedCommands) => ChainedCommands) => () => {
     if (editor.isEditable) {
@@ -50,12 +52,7 @@ export function RichTextEditorToolbar({
     />
   );
   return (
-    <div
-      className={classNames("rich-toolbar", className)}
-      role="toolbar"
-      aria-label={t("Formatting")}
-      onKeyDown={moveFocus}
-    >
+    <div {...order} className={classNames("rich-toolbar", className)} role="toolbar" aria-label={t("Formatting")}>
       <Tool
         icon="bold"
         label={t("Bold")}
@@ -143,6 +140,7 @@ const Tool = ({ icon, label, tooltip = label, hint, active = false, onClick }: T
       className={classNames("ui-btn--icon", active && "is-active")}
       aria-label={label}
       aria-pressed={active}
+      tabIndex={-1}
       // Keeps the focus and the selection in the text.
       onMouseDown={(event) => event.preventDefault()}
       onClick={onClick}
@@ -152,14 +150,47 @@ const Tool = ({ icon, label, tooltip = label, hint, active = false, onClick }: T
   </Tooltip>
 );
 
-const STEPS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+/**
+ * Lets the Tab key reach the buttons right after the text, although they are drawn above it. An invisible element after
+ * the text takes the focus and passes it on.
+ */
+function useOrderAfterText(editor: Editor) {
+  const ref = useRef<HTMLDivElement>(null);
+  const passage = useRef<HTMLElement>(null);
 
-function moveFocus(event: KeyboardEvent<HTMLElement>) {
-  const step = STEPS[event.key];
-  const buttons = [...event.currentTarget.querySelectorAll("button")];
-  const focused = buttons.findIndex((button) => button.matches(":focus"));
-  if (step && focused !== -1) {
-    event.preventDefault();
-    buttons.at((focused + step) % buttons.length)?.focus();
+  useLayoutEffect(() => {
+    if (editor.isDestroyed) {
+      return;
+    }
+    const text = editor.view.dom;
+    const element = document.createElement("span");
+    element.className = "rich-toolbar__passage";
+    element.tabIndex = 0;
+    element.onfocus = ({ relatedTarget }) => {
+      const from = relatedTarget instanceof Node ? relatedTarget : null;
+      // From the toolbar, the browser continues with what comes before or after this element.
+      if (ref.current && !ref.current.contains(from)) {
+        toolbarButtons(ref.current)
+          .at(text.contains(from) ? 0 : -1)
+          ?.focus();
+      }
+    };
+    text.after(element);
+    passage.current = element;
+    return () => element.remove();
+  }, [editor]);
+
+  function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    moveToolbarFocus(event);
+    if (event.key === "Tab") {
+      const buttons = toolbarButtons(event.currentTarget);
+      const next = buttons[buttons.findIndex((button) => button.matches(":focus")) + (event.shiftKey ? -1 : 1)];
+      if (next) {
+        event.preventDefault();
+      }
+      (next ?? passage.current)?.focus();
+    }
   }
+
+  return { ref, onKeyDown };
 }
