@@ -9,7 +9,8 @@ export interface BrowserOptions {
   profile: string;
   bounds: Rectangle;
   switches: readonly string[];
-  host: string;
+  /** Where the browser finds hosts that don't exist. */
+  hosts: string;
 }
 
 export interface Browser {
@@ -53,11 +54,10 @@ const DEBUGGER_LINE = /^DevTools listening on (ws:\S+)/m;
 const PIPE_IN = 3;
 const PIPE_OUT = 4;
 
-function writeArguments({ profile, bounds, switches, host }: BrowserOptions): string[] {
+function writeArguments({ profile, bounds, switches, hosts }: BrowserOptions): string[] {
   return [
     ...QUIET,
-    // Prevents other programs on this computer from serving pages under the client's own address.
-    `--host-resolver-rules=MAP ${host} ~NOTFOUND`,
+    `--host-resolver-rules=${hosts}`,
     `--user-data-dir=${profile}`,
     `--lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
     `--window-position=${bounds.x},${bounds.y}`,

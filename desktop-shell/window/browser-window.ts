@@ -11,6 +11,7 @@ import { plugInAuthenticator } from "../authenticator";
 import { closeBrowser, openBrowser } from "../browser/current";
 import { reportToTest } from "../controls";
 import { ShellEvent } from "../event";
+import { startInterfaceServer } from "../interface-server";
 import type { WindowMessage } from "../messages";
 import type { Part } from "../part";
 import { INTERFACE_HOST } from "../protocol";
@@ -149,7 +150,8 @@ export class BrowserWindow extends EventEmitter {
 
   async #openFirst(bounds: Rectangle): Promise<Page> {
     const profile = join(userDataFolder(), "browser");
-    const { devtools, ended } = await openBrowser({ profile, bounds, host: INTERFACE_HOST });
+    const hosts = `MAP ${INTERFACE_HOST} 127.0.0.1:${await startInterfaceServer()}`;
+    const { devtools, ended } = await openBrowser({ profile, bounds, hosts });
     void ended.then((reason) => {
       if (reason) {
         console.error(reason);

@@ -13,7 +13,7 @@ import { usesLocalService } from "../settings";
 import { Navigation } from "./navigation";
 import type { Page } from "./page";
 import { PageLink } from "./page-link";
-import { answerRequests } from "./page-requests";
+import { checkRequests } from "./page-requests";
 import { writePageScript } from "./page-script";
 import { type OpenPopup, Popups, type WindowOpenHandler } from "./popups";
 
@@ -132,7 +132,7 @@ export class WebContents extends EventEmitter {
       }
     });
     Promise.all([
-      answerRequests(page, {
+      checkRequests(page, {
         mayLeave: (url) => this.#navigation.mayLeave(url),
         mayRedirect: (url) => this.#navigation.mayRedirect(url),
         mayOpen: (...wanted) => this.#popups.ask(...wanted) !== null,
