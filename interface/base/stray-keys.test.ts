@@ -2,6 +2,21 @@
 import { expect, it, vi } from "vitest";
 import { ignoreStrayKeys } from "./stray-keys";
 
+it("presses nothing with an Enter that was pressed elsewhere and is still held down", () => {
+  document.body.innerHTML = "<button id='opens'></button><button id='cancels'></button>";
+  ignoreStrayKeys();
+  const isPressed = (id: string, repeat: boolean) =>
+    document
+      .getElementById(id)
+      ?.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", repeat, bubbles: true, cancelable: true }));
+  expect([isPressed("opens", false), isPressed("opens", true), isPressed("cancels", true)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  expect(isPressed("cancels", false)).toBe(true);
+});
+
 it("drops what is typed on after its field has gone, until the typing pauses", () => {
   document.body.innerHTML = "<input id='kept'><div><input id='closing'></div><button></button><input type='checkbox'>";
   ignoreStrayKeys();

@@ -11,10 +11,12 @@ const isGone = (field: Element) => !field.isConnected || field.closest("[data-cl
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
  * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses.
  *
- * The reverse also happens: the key of a shortcut is still held down when the field that it opened gets the focus.
+ * The reverse also happens: the key of a shortcut is still held down when the field that it opened gets the focus. A
+ * held Enter would even press the button that gets the focus, and then the next one.
  */
 export function ignoreStrayKeys(): void {
   let typed: { field: Element; at: number } | null = null;
+  let pressedOn: EventTarget | null = null;
   window.addEventListener(
     "keydown",
     (event) => {
@@ -22,10 +24,14 @@ export function ignoreStrayKeys(): void {
       if (MODIFIERS.includes(key)) {
         return;
       }
+      if (!event.repeat) {
+        pressedOn = target;
+      }
       const isPlain = !event.ctrlKey && !event.metaKey && !event.altKey;
       const isCharacter = isPlain && key.length === 1;
       const field = target instanceof Element && isEditableFocusTarget(target) ? target : null;
-      if (field && isCharacter && event.repeat && typed?.field !== field) {
+      const isHeldElsewhere = key === "Enter" && target !== pressedOn;
+      if (isHeldElsewhere || (field && isCharacter && event.repeat && typed?.field !== field)) {
         event.preventDefault();
         event.stopImmediatePropagation();
       } else if (field) {

@@ -48,6 +48,8 @@ export function HoldToConfirmButton({
       loadingLabel={loadingLabel}
       aria-label={holdToConfirmLabel({ label, holdLabel, loading, loadingLabel, holding })}
       onClick={click}
+      // A key that is held down would confirm again as soon as an attempt has failed.
+      onKeyDown={(event) => event.repeat && event.preventDefault()}
       onPointerDown={press}
       onPointerUp={release}
       onPointerCancel={release}
