@@ -5,7 +5,6 @@ import { ContextMenu } from "../kit/menus/context-menu";
 import type { ContextMenuItem } from "../kit/menus/context-menu-items";
 import { RowMenu } from "../kit/menus/row-menu";
 import { shouldOpenRowContextMenu, useContextMenu } from "../kit/menus/use-context-menu";
-import { RowTitleContext } from "../kit/rows/row-title";
 import { WindowedList } from "../kit/rows/windowed-list";
 import "./table.css";
 
@@ -72,10 +71,7 @@ export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
           <Fragment key={header}>{index === 0 ? cell(row) : <Cell numeric={numeric}>{cell(row)}</Cell>}</Fragment>
         ))}
         {menu && items.length > 0 && (
-          // The label already names the row.
-          <RowTitleContext value={undefined}>
-            <RowMenu label={menu.labelFor(row)} items={items} disabled={menu.isBusy?.(row)} />
-          </RowTitleContext>
+          <RowMenu namesRow label={menu.labelFor(row)} items={items} disabled={menu.isBusy?.(row)} />
         )}
       </LibraryGridRow>
     );

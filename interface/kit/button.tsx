@@ -39,6 +39,8 @@ export function Button({
   return (
     <button
       aria-describedby={use(RowTitleContext)}
+      // Without this, screen readers would say a tooltip that only repeats the name.
+      aria-description={rest.title && rest["aria-label"]?.includes(rest.title) ? "" : undefined}
       {...rest}
       type={type}
       className={classNames(

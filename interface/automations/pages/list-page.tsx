@@ -154,7 +154,7 @@ const AutomationListRow = memo(function AutomationListRow({ rule, names, canMana
       </span>
       <LastRunCell lastRun={rule.lastRun} />
       <RuleSwitch rule={rule} label={t("{{name}} on", { name })} canManage={canManage} busy={busy} onToggle={toggle} />
-      <RowMenu label={t("More actions for {{name}}", { name })} items={items} />
+      <RowMenu namesRow label={t("More actions for {{name}}", { name })} items={items} />
     </LibraryGridRow>
   );
 });

@@ -59,6 +59,7 @@ export function SlotSection<Item extends SlotItem>(props: SlotSectionProps<Item>
         icon="x"
         label={name}
         title
+        aria-describedby={undefined}
         className="plan-rail__remove"
         onClick={() => change(savedIds.filter((id) => id !== item.id))}
       />

@@ -75,7 +75,7 @@ function VoiceStageTile({ camera, avatarUrl }: { camera: TrackReferenceOrPlaceho
       )}
       <div className="call-label">
         {isMicOff && (
-          <span className="call-label__muted" role="img" aria-label={t("Muted")} title={t("Muted")}>
+          <span className="call-label__muted" role="img" title={t("Muted")}>
             <RdIcon name="micoff" size="sm" />
           </span>
         )}

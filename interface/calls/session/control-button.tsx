@@ -16,7 +16,6 @@ export const VoiceControlButton = ({ label, glyph, look, ...button }: VoiceContr
     type="button"
     className={classNames("call-control", look && `call-control--${look}`)}
     data-glyph={glyph}
-    aria-label={label}
     title={label}
   >
     <RdIcon name={glyph} size="sm" />

@@ -26,7 +26,6 @@ export function ProjectColorMenu({ menu, color: current, onPick }: ProjectColorM
           type="button"
           role="menuitemradio"
           aria-checked={color === current.toLowerCase()}
-          aria-label={name}
           title={name}
           onClick={menu.closeAnd(() => onPick(color))}
         >

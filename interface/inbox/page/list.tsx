@@ -127,7 +127,7 @@ function NotificationItem(props: RowsProps & { notification: Notification; selec
         className="queue-row__content"
         data-list-row="true"
         data-item-id={id}
-        aria-describedby={rowDescription(titleId)}
+        aria-describedby={rowDescription(titleId, { selected: selection.isSelected(id), unread: !readAt })}
         onClick={press}
         onContextMenu={onContextMenu}
       >

@@ -159,6 +159,7 @@ function ConnectedAppRow({ grant, busy, onRevoke }: { grant: OAuthGrant; busy: b
         <>
           <IntegrationCaption>{lastUsedText(grant.lastUsedAt)}</IntegrationCaption>
           <RowMenu
+            namesRow
             label={t("Actions for {{name}}", { name })}
             items={integrationAccountMenuItems({ disconnect: onRevoke })}
             disabled={busy}

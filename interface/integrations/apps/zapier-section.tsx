@@ -150,6 +150,7 @@ function ZapierAppRow({ grant, busy, onRemove }: Removable & { grant: TeamOAuthG
           )}
           <IntegrationCaption>{lastUsedText(lastUsedAt)}</IntegrationCaption>
           <RowMenu
+            namesRow
             label={t("Actions for {{name}} connected by {{username}}", { name: client.name, username: user.username })}
             items={integrationAccountMenuItems({ disconnect: onRemove })}
             disabled={busy}
@@ -178,6 +179,7 @@ function ZapierSubscriptionRow({ zap, busy, onRemove }: Removable & { zap: Zapie
             {lastDeliveredAt ? t("Last run {{when}}", { when: relativeTimeWithin(lastDeliveredAt) }) : t("Never run")}
           </IntegrationCaption>
           <RowMenu
+            namesRow
             label={t("Actions for Zap {{title}}", { title })}
             items={[{ id: "remove", label: t("Remove"), icon, destructive: true, onSelect: onRemove }]}
             disabled={busy}

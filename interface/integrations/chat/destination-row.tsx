@@ -70,7 +70,7 @@ export function DestinationRow({ service, destination, canManage, actions, onOpe
                   {t("Replace webhook")}
                 </Button>
               )}
-              <RowMenu label={t(service.texts.menu, { name })} items={items} disabled={busy} />
+              <RowMenu namesRow label={t(service.texts.menu, { name })} items={items} disabled={busy} />
             </SettingsSetRowActions>
           )}
         </>

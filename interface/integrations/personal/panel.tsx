@@ -70,6 +70,7 @@ function PersonalIntegrationRow({ integration, onOpen }: PersonalIntegrationRowP
           <Button
             size="sm"
             aria-label={summary.connected ? t("Manage {{name}}", { name }) : t("Connect {{name}}", { name })}
+            aria-describedby={undefined}
             disabled={loading}
             onClick={() => onOpen(integration.id)}
           >

@@ -97,7 +97,7 @@ export function BindingRow(props: BindingRowProps) {
             disabled={!canManage || busy}
             onToggle={() => actions.toggleSync(binding)}
           />
-          <RowMenu label={t("Actions for {{name}}", { name })} items={items} disabled={busy} />
+          <RowMenu namesRow label={t("Actions for {{name}}", { name })} items={items} disabled={busy} />
         </>
       }
     >

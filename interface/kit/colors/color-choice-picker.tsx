@@ -71,7 +71,6 @@ export function ColorChoicePicker({ value, onChange, ariaLabel }: ColorChoicePic
                   className="ui-colors__preset"
                   style={{ "--dot": preset.color }}
                   role="option"
-                  aria-label={preset.name}
                   aria-selected={selected}
                   title={preset.name}
                   onClick={() => {

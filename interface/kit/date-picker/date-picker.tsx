@@ -139,10 +139,11 @@ function DatePickerField({ boxRef, inputRef, panelId, open, text, ...field }: Da
   const { t } = useTranslation();
   const { prefix, disabled = false, composeChip, hideCalendarIcon, dueValueAccent } = field;
   const shownPrefix = resolveDatePickerPrefix(prefix, text);
-  const label = useFallbackLabel(inputRef, field["aria-label"], shownPrefix ?? t("Due date"));
+  const { label, name } = useFallbackLabel(inputRef, field["aria-label"], shownPrefix ?? t("Due date"));
   const calendarButton = (
     <PickerButton
       aria-label={t("Open calendar")}
+      aria-description={name}
       open={open}
       panelId={panelId}
       disabled={disabled}

@@ -2,7 +2,10 @@ import type { ComponentProps } from "react";
 import "./picker-field.css";
 
 interface PickerButtonProps
-  extends Pick<ComponentProps<"button">, "aria-label" | "disabled" | "tabIndex" | "onClick" | "children"> {
+  extends Pick<
+    ComponentProps<"button">,
+    "aria-label" | "aria-description" | "disabled" | "tabIndex" | "onClick" | "children"
+  > {
   open: boolean;
   panelId: string;
 }

@@ -140,7 +140,7 @@ export function AppSelect({
         role="combobox"
         aria-haspopup="listbox"
         aria-expanded={open}
-        aria-controls={list.listId}
+        aria-controls={open ? list.listId : undefined}
         aria-activedescendant={activeId}
         disabled={disabled}
         onClick={actions.toggle}

@@ -38,7 +38,6 @@ export const MenuRowAction = ({ icon, label, isOn = false, onSelect }: MenuRowAc
     type="button"
     className={classNames("ui-menu__action", isOn && "is-on")}
     tabIndex={-1}
-    aria-label={label}
     title={label}
     // Keeps the focus on the row, so that the arrow keys continue from there.
     onMouseDown={(event) => event.preventDefault()}

@@ -10,12 +10,14 @@ import { isFocusLeftByMenu } from "./menu-keys";
 interface RowMenuProps {
   items: readonly ContextMenuItem[];
   label?: string;
+  /** True if the label contains the row's title, which is otherwise said after it. */
+  namesRow?: boolean;
   disabled?: boolean;
   size?: "sm" | "md";
 }
 
 /** The "more" button of a row, a card or a page's header. Its clicks and keys don't reach the row. */
-export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
+export function RowMenu({ items, label, namesRow = false, disabled, size = "sm" }: RowMenuProps) {
   const { t } = useTranslation();
   const buttonRef = useRef<HTMLButtonElement>(null);
   /** Set by the first opening, because a list has hundreds of these menus, and few are ever used. */
@@ -49,6 +51,7 @@ export function RowMenu({ items, label, disabled, size = "sm" }: RowMenuProps) {
           aria-expanded={isOpen}
           disabled={disabled}
           onClick={toggle}
+          {...(namesRow && { "aria-describedby": undefined })}
         />
       )}
       {menu && (

@@ -16,7 +16,7 @@ export interface ContextMenuControls {
   returnFocusRef: RefObject<HTMLElement | null>;
 }
 
-/** Opens a menu at the pointer. When it closes, the focus returns to the element that was clicked. */
+/** Opens a menu at the pointer. When it closes, the focus returns to where it was, or else to the clicked element. */
 export function useContextMenu(): ContextMenuControls {
   const [state, setState] = useState(CLOSED);
   const returnFocusRef = useRef<HTMLElement>(null);
@@ -25,7 +25,8 @@ export function useContextMenu(): ContextMenuControls {
     openAt(event, items) {
       event.preventDefault();
       event.stopPropagation();
-      returnFocusRef.current = event.currentTarget;
+      const focused = event.currentTarget.querySelector<HTMLElement>(":focus");
+      returnFocusRef.current = focused ?? event.currentTarget;
       setState({ open: true, items, ...pointOf(event) });
     },
     close() {

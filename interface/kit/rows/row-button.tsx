@@ -4,16 +4,25 @@ import "./rows.css";
 /** What a row's own button says after the row's title. */
 const ROW_PARTS = ["selected", "unread", "due"] as const;
 
-/** The id for an element of a row that the row's own button also says. */
-export const rowPartId = (titleId: string, part: (typeof ROW_PARTS)[number]): string => `${titleId}-${part}`;
+type RowPart = (typeof ROW_PARTS)[number];
 
-/** For the `aria-describedby` of a row's own button. Ids that aren't on the page count as nothing. */
-export const rowDescription = (titleId: string): string => ROW_PARTS.map((part) => rowPartId(titleId, part)).join(" ");
+/** Which of these parts the row shows at the moment. */
+type RowParts = Partial<Record<RowPart, boolean>>;
+
+/** The id for an element of a row that the row's own button also says. */
+export const rowPartId = (titleId: string, part: RowPart): string => `${titleId}-${part}`;
+
+/** For the `aria-describedby` of a row's own button. */
+export const rowDescription = (titleId: string, parts: RowParts): string | undefined =>
+  ROW_PARTS.filter((part) => parts[part])
+    .map((part) => rowPartId(titleId, part))
+    .join(" ") || undefined;
 
 interface RowButtonProps {
   /** The id of the element that names the row. */
   labelledBy: string;
   selected?: boolean;
+  says?: RowParts;
   /** Only needed if keys do something else than a click. */
   onKeyDown?: (event: KeyboardEvent) => void;
 }
@@ -22,12 +31,12 @@ interface RowButtonProps {
  * Makes a row reachable by keyboard and screen readers. The button covers the row, so that the row's other controls
  * aren't inside a button. Its click reaches the row's own handler.
  */
-export const RowButton = ({ labelledBy, selected, onKeyDown }: RowButtonProps) => (
+export const RowButton = ({ labelledBy, selected, says = {}, onKeyDown }: RowButtonProps) => (
   <button
     type="button"
     className="rd-row__button"
     aria-labelledby={labelledBy}
-    aria-describedby={rowDescription(labelledBy)}
+    aria-describedby={rowDescription(labelledBy, says)}
     aria-pressed={selected}
     onKeyDown={onKeyDown}
   />

@@ -51,7 +51,7 @@ export function TimePicker({
     parseTypedTimeValue,
     onChange,
   );
-  const label = useFallbackLabel(inputRef, ownLabel, t("Due time"));
+  const { label, name } = useFallbackLabel(inputRef, ownLabel, t("Due time"));
 
   const close = () => {
     // The focused element is about to be removed.
@@ -98,6 +98,7 @@ export function TimePicker({
         {allowPicker ? (
           <PickerButton
             aria-label={t("Open time picker")}
+            aria-description={name}
             open={open}
             panelId={panelId}
             tabIndex={-1}

@@ -108,7 +108,7 @@ function MessageTime({ message: { createdAt }, inGutter }: { message: ChannelMes
 function MessageEditedLabel({ editedAt }: { editedAt: string }) {
   const tooltip = `Edited ${formatMessageTimestamp(editedAt)}`;
   return (
-    <span className="msg__edited" role="note" aria-label={tooltip} title={tooltip}>
+    <span className="msg__edited" role="note" title={tooltip}>
       <RdIcon name="compose" size="sm" />
       {english("edited")}
     </span>

@@ -209,7 +209,7 @@ function NotesListItemRow({
         className="rd-row__title"
         data-note-id={note.id}
         aria-current={selected}
-        aria-describedby={rowDescription(titleId)}
+        aria-describedby={rowDescription(titleId, { selected: isBulkSelected })}
         onClick={press}
       >
         <span id={titleId}>{title || t("Untitled note")}</span>

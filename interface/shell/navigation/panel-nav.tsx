@@ -76,9 +76,9 @@ export function PanelNav<Item extends { id: string; icon: RdIconName }>({
       <nav ref={navRef} className="sidebar__nav" aria-label={listLabel}>
         {entries.map((entry) =>
           entry.type === "group" ? (
-            <h2 key={entry.label} className="sidebar__head">
+            <div key={entry.label} className="sidebar__head">
               {t(entry.label)}
-            </h2>
+            </div>
           ) : (
             <button
               key={entry.item.id}

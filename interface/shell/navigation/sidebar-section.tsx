@@ -5,7 +5,7 @@ interface SidebarSectionProps {
   label: string;
   /** Hides the label, which screen readers still read. */
   headless?: boolean;
-  /** Shown at the end of the heading. */
+  /** Shown after the label. */
   action?: ReactNode;
   children: ReactNode;
 }
@@ -14,7 +14,8 @@ export const SidebarSection = ({ label, headless = false, action, children }: Si
   <nav aria-label={label}>
     {!headless && (
       <div className="sidebar__head">
-        <h2>{label}</h2>
+        {/* Not a heading, because it comes before the page's title. The landmark has the same name. */}
+        <span aria-hidden="true">{label}</span>
         {action}
       </div>
     )}

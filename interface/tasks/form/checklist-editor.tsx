@@ -68,6 +68,7 @@ export function TaskChecklistEditor({
         <div key={item.id} className={classNames("checklist__row", item.done && "is-done")}>
           <Checkbox
             aria-label={item.done ? t("Mark checklist item incomplete") : t("Mark checklist item complete")}
+            aria-description={item.text}
             checked={item.done}
             disabled={!change}
             onChange={() => change?.(toggleChecklistItem(items, item.id))}

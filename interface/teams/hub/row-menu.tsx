@@ -31,6 +31,7 @@ export function useTeamsDirectoryRowMenu(team: Team, { inDetail = false, onLeft 
     node: (
       <span className="team-menu" {...OWN_EVENTS}>
         <RowMenu
+          namesRow
           items={items}
           label={t("More actions for {{name}}", { name: team.name })}
           size={inDetail ? "md" : "sm"}

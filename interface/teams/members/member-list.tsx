@@ -171,9 +171,7 @@ const MemberRow = memo(function MemberRow({
         <MemberRoleChips labels={memberRoleLabels(member.role, member.customRoleIds, viewer.assignableRoles)} />
       </div>
       <div data-label="Joined">{formatDateShort(member.joinedAt)}</div>
-      <div data-label="Status">
-        {presence === "online" && <i className="ui-dot" role="img" aria-label={t("Online")} title={t("Online")} />}
-      </div>
+      <div data-label="Status">{presence === "online" && <i className="ui-dot" role="img" title={t("Online")} />}</div>
       <IconButton
         icon="more"
         label={t("Member actions")}

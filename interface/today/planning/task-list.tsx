@@ -1,8 +1,9 @@
 import type { Task } from "@shared/productivity/tasks";
-import { type ComponentType, memo } from "react";
+import { type ComponentType, memo, useId } from "react";
 import { Chip } from "../../kit/chip";
 import { classNames } from "../../kit/class-names";
 import { activateOnEnterOrSpace } from "../../kit/rows/row-button";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { getItemId } from "../../personal/library/items";
 import { resolveTaskCategoryDisplay, type TaskCategoryDisplay } from "../../tasks/model/categories";
@@ -68,6 +69,7 @@ const RitualTaskRow = memo(function RitualTaskRow(props: RitualTaskRowProps) {
   const { task, busy, toggleDone } = cell;
   const { name, color } = resolveTaskCategoryDisplay(task, categories);
   const open = () => onOpen(task.id);
+  const titleId = useId();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the row only gets the focus through the panel's shortcuts
     <div
@@ -78,7 +80,7 @@ const RitualTaskRow = memo(function RitualTaskRow(props: RitualTaskRowProps) {
     >
       <RitualTaskCheck task={task} busy={busy} onToggle={toggleDone} />
       <button type="button" className="rd-row__title" onClick={open}>
-        <span>{task.title}</span>
+        <span id={titleId}>{task.title}</span>
       </button>
       <span className="ritual-row__meta">
         {Due && <Due {...cell} />}
@@ -86,7 +88,9 @@ const RitualTaskRow = memo(function RitualTaskRow(props: RitualTaskRowProps) {
         <TaskCategoryChip model={{ categoryName: name, catColor: color }} />
         {Buttons && (
           <span className="ritual-row__actions">
-            <Buttons {...cell} />
+            <RowTitleContext value={titleId}>
+              <Buttons {...cell} />
+            </RowTitleContext>
           </span>
         )}
       </span>

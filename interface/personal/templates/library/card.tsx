@@ -1,10 +1,11 @@
 import type { TemplateContent } from "@shared/productivity/template-content";
 import { getTemplateStatLabels } from "@shared/productivity/template-preview";
-import { memo } from "react";
+import { memo, useId } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
 import { RowMenu } from "../../../kit/menus/row-menu";
 import { RdIcon } from "../../../kit/rd-icon";
+import { RowTitleContext } from "../../../kit/rows/row-title";
 import { TEMPLATE_KINDS } from "../kinds";
 import type { TemplateLibraryItem } from "./catalog";
 import "./card.css";
@@ -30,6 +31,7 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
   onDelete,
 }: TemplateCardActions & { item: TemplateLibraryItem }) {
   const { t } = useTranslation();
+  const titleId = useId();
   const { icon, singular } = TEMPLATE_KINDS[item.kind];
   const stat = getTemplateStatLabels(item.kind, item.payload).at(item.kind === "project" ? 0 : -1);
   const names = childTitles(item)
@@ -45,7 +47,9 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
             <RdIcon name={icon} size="sm" />
           </span>
           <span className="template-card__title">
-            <b className="clip">{item.title}</b>{" "}
+            <b id={titleId} className="clip">
+              {item.title}
+            </b>{" "}
             <small className="clip">{[t(singular), stat].filter(Boolean).join(" · ")}</small>
           </span>
         </span>
@@ -62,9 +66,11 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
         )}
       </button>
       {remove && (
-        <RowMenu
-          items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => remove(item) }]}
-        />
+        <RowTitleContext value={titleId}>
+          <RowMenu
+            items={[{ id: "delete", label: t("Delete template"), destructive: true, onSelect: () => remove(item) }]}
+          />
+        </RowTitleContext>
       )}
     </li>
   );

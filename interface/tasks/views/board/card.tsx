@@ -64,6 +64,7 @@ type CardSlots = Partial<Record<"dragHandle" | "beforeTitle" | "afterTitle" | "c
 
 function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
   const titleId = useId();
+  const showsDue = !model.done && Boolean(model.dueDisplay);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     <div
@@ -77,7 +78,12 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
       onKeyDown={activateOnEnterOrSpace(onOpen)}
       onContextMenu={card.onContextMenu}
     >
-      <RowButton labelledBy={titleId} selected={card.selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
+      <RowButton
+        labelledBy={titleId}
+        selected={card.selected}
+        says={{ selected: card.bulkSelected, due: showsDue }}
+        onKeyDown={activateOnEnterOrSpace(onOpen)}
+      />
       {card.dragHandle && (
         <span className="tm-card__grip">
           <RowTitleContext value={titleId}>{card.dragHandle}</RowTitleContext>
@@ -97,7 +103,7 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
         {card.chip}
         {model.attachCount > 0 && <CardCount icon="clip" count={model.attachCount} noun="attachment" />}
         {model.commentCount > 0 && <CardCount icon="message" count={model.commentCount} noun="comment" />}
-        {!model.done && model.dueDisplay && (
+        {showsDue && (
           <span
             id={rowPartId(titleId, "due")}
             className={buildTaskBoardCardDueClassName(model.dueTone)}
@@ -152,7 +158,7 @@ function CardExtras({ model }: { model: TaskDisplay }) {
 }
 
 const CardCount = ({ icon, count, noun }: { icon: RdIconName; count: number; noun: string }) => (
-  <span className="tm-card__count" role="img" aria-label={counted(count, noun)} title={counted(count, noun)}>
+  <span className="tm-card__count" role="img" title={counted(count, noun)}>
     <RdIcon name={icon} size="sm" />
     {count}
   </span>

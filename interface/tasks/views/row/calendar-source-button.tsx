@@ -27,7 +27,6 @@ export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: Ta
         target="_blank"
         rel="noopener noreferrer"
         title={label}
-        aria-label={label}
         aria-describedby={titleId}
         onClick={(event) => {
           event.preventDefault();

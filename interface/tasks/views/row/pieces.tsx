@@ -23,7 +23,7 @@ export const TaskCompleteBurst = () => (
 );
 
 export const TaskGithubIndicator = ({ summary: { count, tone, label } }: { summary: GithubLinkSummary }) => (
-  <span className={`tm-sign tm-sign--${tone}`} role="img" aria-label={label} title={label}>
+  <span className={`tm-sign tm-sign--${tone}`} role="img" title={label}>
     <GithubIcon size={13} />
     {count > 1 && count}
   </span>

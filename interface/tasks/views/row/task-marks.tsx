@@ -18,7 +18,7 @@ export function MeetingIndicator({ summary }: { summary: MeetingLinkSummary }) {
 
 function Mark({ icon, label, className }: { icon: RdIconName; label: string; className?: string }) {
   return (
-    <span className="tm-sign" role="img" aria-label={label} title={label}>
+    <span className="tm-sign" role="img" title={label}>
       <RdIcon name={icon} size="sm" className={className} />
     </span>
   );

@@ -64,7 +64,12 @@ export function TaskRow(props: TaskRowProps) {
       onKeyDown={activateOnEnterOrSpace(onOpen)}
       onContextMenu={props.onContextMenu}
     >
-      <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
+      <RowButton
+        labelledBy={titleId}
+        selected={selected}
+        says={{ selected: bulkSelected, due: Boolean(model.dueDisplay) }}
+        onKeyDown={activateOnEnterOrSpace(onOpen)}
+      />
       <RowTitleContext value={titleId}>
         {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
         <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />

@@ -43,7 +43,12 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
       onKeyDown={activateOnEnterOrSpace(onOpen)}
       onContextMenu={onContextMenu}
     >
-      <RowButton labelledBy={titleId} selected={selected} onKeyDown={activateOnEnterOrSpace(onOpen)} />
+      <RowButton
+        labelledBy={titleId}
+        selected={selected}
+        says={{ selected: bulkSelected, due: Boolean(model.dueDisplay) }}
+        onKeyDown={activateOnEnterOrSpace(onOpen)}
+      />
       <TaskSelectionCheckbox
         {...props}
         title={model.title}

@@ -94,7 +94,7 @@ function WeeklyTrendSparkline({ values }: { values: readonly number[] }) {
       ? `Completed per week, oldest to newest: ${values.join(", ")}. Latest week: ${latest}`
       : `Completed in the latest week: ${latest}`;
   return (
-    <span className="sparkline" role="img" aria-label={label} title={label}>
+    <span className="sparkline" role="img" title={label}>
       {values.map((value, week) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: weeks never move
         <i key={week} data-count={value} style={{ height: `${barPercent(value, max, 16)}%` }} />

@@ -58,7 +58,7 @@ function Score() {
       <span className="score__label">
         {t("Productivity score")}
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users have no other way to the explanation */}
-        <span role="img" tabIndex={0} title={explanation} aria-label={explanation}>
+        <span role="img" tabIndex={0} title={explanation}>
           <RdIcon name="info" size="sm" />
         </span>
       </span>
