@@ -32,27 +32,26 @@ export function focusPlaceOf(element: Element | null): FocusPlace {
   return place;
 }
 
-/** Dialogs that are closing right now, with the place from which each was opened. */
-const closing = new Map<Element, FocusPlace>();
+/** Closed dialogs, which may still fade out, with the place from which each was opened. */
+const closed = new WeakMap<Element, FocusPlace>();
 
 /** Returns the latest place of the focus that was outside the dialog. */
 export function placeBeforeDialog(dialog: Element, lately: readonly FocusPlace[]): FocusPlace {
-  closing.delete(dialog);
+  closed.delete(dialog);
   return lately.find((place) => !place.includes(dialog)) ?? [];
 }
 
 /** Returns the place of the control that has opened the dialog if it is disabled, and can't get the focus yet. */
 export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace): FocusPlace | null {
-  closing.set(dialog, openedFrom);
-  queueMicrotask(() => closing.delete(dialog));
+  closed.set(dialog, openedFrom);
   return shouldRestoreFocus(document.activeElement, dialog) ? focusAgain(openedFrom) : null;
 }
 
 function focusAgain(place: FocusPlace): FocusPlace | null {
-  // If two dialogs close together, the focus returns to where the lower one was opened.
-  const lower = place.find((holder) => closing.has(holder));
+  // If the dialog below has closed too, the focus returns to where that one was opened.
+  const lower = place.find((holder) => closed.has(holder));
   if (lower) {
-    return focusAgain(closing.get(lower) ?? []);
+    return focusAgain(closed.get(lower) ?? []);
   }
   const [element] = place;
   if (element?.isConnected && element.matches(":disabled")) {

@@ -124,6 +124,33 @@ describe("a dialog", () => {
     expect(document.activeElement?.textContent).toBe("one");
   });
 
+  it("gives the focus back past the dialog below, which has closed a moment earlier", () => {
+    const page = (isPicking: boolean, isAsking: boolean) => (
+      <>
+        <button type="button">Hand over</button>
+        <ModalShell open={isPicking} onClose={() => {}} title="Whom?">
+          <button type="button" disabled={!isPicking}>
+            Continue
+          </button>
+        </ModalShell>
+        <ModalShell open={isAsking} onClose={() => {}} title="Sure?">
+          <button type="button">Yes</button>
+        </ModalShell>
+      </>
+    );
+    const { rerender } = render(page(false, false));
+    screen.getByText("Hand over").focus();
+    rerender(page(true, false));
+    screen.getByText("Continue").focus();
+    rerender(page(true, true));
+    screen.getByText("Yes").focus();
+    rerender(page(false, true));
+    return Promise.resolve().then(() => {
+      rerender(page(false, false));
+      expect(document.activeElement?.textContent).toBe("Hand over");
+    });
+  });
+
   it("doesn't pass clicks inside it on to the row that opened it", () => {
     const heard = vi.fn();
     render(

@@ -86,10 +86,15 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
         <PaneResizeHandle {...handleProps} ariaLabel={props.resizeLabel} />
       </div>
       {selected && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: its "More actions" button has the same menu
-        <div ref={detailRef} key={selected.id} className="library-split__detail" onContextMenu={openMenu(selected)}>
+        <section
+          ref={detailRef}
+          key={selected.id}
+          className="library-split__detail"
+          aria-label={selected.title}
+          onContextMenu={openMenu(selected)}
+        >
           {props.renderDetail(selected, menuItemsOf(selected))}
-        </div>
+        </section>
       )}
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
     </div>

@@ -15,9 +15,9 @@ export function TaskSection({ title, count, action, children }: TaskSectionProps
   return (
     <section className="task-section" aria-labelledby={titleId}>
       <header>
-        <h3>
+        <h2>
           <span id={titleId}>{title}</span> {count && <span className="task-section__count">{count}</span>}
-        </h3>
+        </h2>
         {action}
       </header>
       {children}
