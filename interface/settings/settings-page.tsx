@@ -39,7 +39,7 @@ export function SettingsPage() {
       onClick={() => writeAddress(({ params }) => withParams(params, { panel: "support", create: "1", ticket: null }))}
     >
       <RdIcon name="plus" size="sm" />
-      {t("New request")}
+      {t("New request", { context: "support" })}
     </Button>
   );
   const crumbs = [{ to: SETTINGS_PATH, label: t("Settings") }];

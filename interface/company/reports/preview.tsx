@@ -6,7 +6,7 @@ import { useTranslation } from "../../base/i18n";
 import { useTick } from "../../base/use-tick";
 import { ChartTable, Columns, RankedBars } from "../../kit/charts/bars";
 import { ChartCard } from "../../kit/charts/card";
-import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
+import { formatAbsoluteDateTime, formatRelativeTimeWithin } from "../../kit/dates/format";
 import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
 import { EmptyState } from "../../kit/states/empty-state";
 import { MetricCard } from "../../kit/states/metric-card";
@@ -66,7 +66,7 @@ function GeneratedTime({ iso }: { iso: string }) {
   useTick(MINUTE_MS);
   return (
     <time dateTime={iso} title={formatAbsoluteDateTime(iso)}>
-      {t("Generated {{when}}", { when: formatRelativeTime(iso).toLowerCase() })}
+      {t("Generated {{when}}", { when: formatRelativeTimeWithin(iso) })}
     </time>
   );
 }

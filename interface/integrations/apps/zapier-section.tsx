@@ -8,6 +8,7 @@ import {
 } from "@shared/integrations/zapier";
 import { useTranslation } from "../../base/i18n";
 import { Chip } from "../../kit/chip";
+import { formatRelativeTimeWithin } from "../../kit/dates/format";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { RdIcon } from "../../kit/rd-icon";
 import {
@@ -21,7 +22,7 @@ import {
 } from "../kit/rows";
 import { IntegrationContent } from "../kit/section";
 import { useRemovalQuestion } from "../kit/use-removal-question";
-import { integrationConnectedByMeta, joinMeta, lastUsedText, relativeTimeWithin } from "../kit/wording";
+import { integrationConnectedByMeta, joinMeta, lastUsedText } from "../kit/wording";
 import { useZapierTeamView } from "../zapier-view";
 import { useZapierActions } from "./zapier-actions";
 import { ZapierGuideCard } from "./zapier-guide";
@@ -176,7 +177,9 @@ function ZapierSubscriptionRow({ zap, busy, onRemove }: Removable & { zap: Zapie
         <>
           <HealthChip health={health} />
           <IntegrationCaption>
-            {lastDeliveredAt ? t("Last run {{when}}", { when: relativeTimeWithin(lastDeliveredAt) }) : t("Never run")}
+            {lastDeliveredAt
+              ? t("Last run {{when}}", { when: formatRelativeTimeWithin(lastDeliveredAt) })
+              : t("Never run")}
           </IntegrationCaption>
           <RowMenu
             namesRow

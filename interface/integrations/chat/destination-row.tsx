@@ -1,12 +1,13 @@
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
+import { formatRelativeTimeWithin } from "../../kit/dates/format";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { RowMenu } from "../../kit/menus/row-menu";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { SettingsSetRowActions } from "../../kit/settings-rows";
 import { HealthChip, IntegrationCaption, IntegrationRow } from "../kit/rows";
-import { joinMeta, relativeTimeWithin } from "../kit/wording";
+import { joinMeta } from "../kit/wording";
 import { chatChannelLabel } from "./discord-destinations";
 import type { ChatDestination, ChatTask } from "./form";
 import type { ChatService } from "./services";
@@ -56,7 +57,7 @@ export function DestinationRow({ service, destination, canManage, actions, onOpe
           {!enabled && <Chip variant="status">{t("Paused")}</Chip>}
           {(canManage || service.showsHealthToAll) && <HealthChip health={health} />}
           <IntegrationCaption>
-            {lastDeliveredAt && t("Last post {{when}}", { when: relativeTimeWithin(lastDeliveredAt) })}
+            {lastDeliveredAt && t("Last post {{when}}", { when: formatRelativeTimeWithin(lastDeliveredAt) })}
           </IntegrationCaption>
           {canManage && (
             <SettingsSetRowActions>

@@ -1,6 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { formatRelativeTime } from "../../kit/dates/format";
+import { formatRelativeTime, formatRelativeTimeWithin } from "../../kit/dates/format";
 
 const HEALTH = {
   active: { label: msg("Active", { context: "connection" }), tone: "success" },
@@ -26,13 +26,10 @@ export function lastUsedText(lastUsedAt: string | null): string {
   if (!lastUsedAt) {
     return t("Never used");
   }
-  const when = formatRelativeTime(lastUsedAt);
-  return when === "Just now" ? t("Last used just now") : t("Last used {{when}}", { when });
+  return formatRelativeTime(lastUsedAt) === "Just now"
+    ? t("Last used just now")
+    : t("Last used {{when}}", { when: formatRelativeTimeWithin(lastUsedAt) });
 }
-
-/** For use inside a sentence. */
-export const relativeTimeWithin = (timestamp: string): string =>
-  formatRelativeTime(timestamp).replace("Just now", "just now");
 
 /** Joins the texts with a dot between them. Leaves out empty ones. */
 export const joinMeta = (...parts: (string | null | undefined | false)[]): string => parts.filter(Boolean).join(" · ");

@@ -1,6 +1,7 @@
 import { msg } from "@shared/i18n/msg";
 import { t } from "../../base/i18n";
-import { joinMeta, relativeTimeWithin } from "../kit/wording";
+import { formatRelativeTimeWithin } from "../../kit/dates/format";
+import { joinMeta } from "../kit/wording";
 import type { ConflictPolicy, SyncBinding, SyncRules, SyncTool } from "./tool";
 
 export const POLICIES: readonly ConflictPolicy[] = ["newest_wins", "tool_wins", "tarnivex_wins", "ask"];
@@ -53,5 +54,7 @@ export function syncStatusLine({ lastSyncError, syncEnabled, lastFullSyncAt }: S
   if (!syncEnabled) {
     return t("Sync is paused");
   }
-  return lastFullSyncAt ? t("Synced {{when}}", { when: relativeTimeWithin(lastFullSyncAt) }) : t("Not synced yet");
+  return lastFullSyncAt
+    ? t("Synced {{when}}", { when: formatRelativeTimeWithin(lastFullSyncAt) })
+    : t("Not synced yet");
 }

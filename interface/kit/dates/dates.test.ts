@@ -10,6 +10,7 @@ import {
   formatMessageTimestamp,
   formatMonthDay,
   formatRelativeTime,
+  formatRelativeTimeWithin,
   formatShortWeekday,
   formatTimeOfDay,
   formatTodayHeading,
@@ -129,7 +130,8 @@ it("writes dates and numbers as the language's country does, and at once after a
     formatDayKeyDisplay("2026-03-05"),
     formatInteger(1234567),
     formatRelativeTime(local("2026-03-05T15:07")),
-  ]).toEqual(["5. März 2026", "1.234.567", "Just now"]);
+    formatRelativeTimeWithin(local("2026-03-05T15:02")),
+  ]).toEqual(["5. März 2026", "1.234.567", "Just now", "vor 5 Min."]);
 });
 
 describe("days", () => {

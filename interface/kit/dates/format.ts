@@ -102,19 +102,36 @@ export const formatAbsoluteDateTime = (timestamp: string): string => formatWhole
 export const formatDayKeyDisplay = (key: string): string =>
   isValidDayKey(key) ? formatMediumDate(parseDayKey(key)) : "";
 
+/** Null if the date says more than the hours since then. */
+function timeSince(date: Date): { count: number; unit: "minute" | "hour" } | null {
+  const now = new Date();
+  const minutes = Math.floor((now.getTime() - date.getTime()) / MINUTE_MS);
+  if (minutes < 60) {
+    return { count: Math.max(minutes, 0), unit: "minute" };
+  }
+  const hours = Math.floor(minutes / 60);
+  return hours < 24 && isSameDay(date, now) ? { count: hours, unit: "hour" } : null;
+}
+
 /** "Just now", "5m ago", "3h ago", "Mar 5". Not translated, because callers compare the text. */
 export function formatRelativeTime(timestamp: string): string {
   const date = new Date(timestamp);
-  const now = new Date();
-  const minutes = Math.floor((now.getTime() - date.getTime()) / MINUTE_MS);
-  if (minutes < 1) {
-    return "Just now";
+  const since = timeSince(date);
+  if (!since) {
+    return formatMonthDay(date);
   }
-  if (minutes < 60) {
-    return `${minutes}m ago`;
+  return since.count === 0 ? "Just now" : `${since.count}${since.unit.charAt(0)} ago`;
+}
+
+/** The same for use inside a translated sentence, in the interface's language. */
+export function formatRelativeTimeWithin(timestamp: string): string {
+  const since = timeSince(new Date(timestamp));
+  const locale = getFormattingLocale();
+  if (!since || locale === FORMATTING_LOCALE) {
+    return formatRelativeTime(timestamp).replace("Just now", "just now");
   }
-  const hours = Math.floor(minutes / 60);
-  return hours < 24 && isSameDay(date, now) ? `${hours}h ago` : formatMonthDay(date);
+  const format = new Intl.RelativeTimeFormat(locale, { numeric: "auto", style: "short" });
+  return since.count === 0 ? format.format(0, "second") : format.format(-since.count, since.unit);
 }
 
 /** Null for all other days. */

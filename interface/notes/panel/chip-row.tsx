@@ -5,14 +5,14 @@ import { useTick } from "../../base/use-tick";
 import { DEFAULT_ATTACHMENT_HINT } from "../../core/attachments/transfer-texts";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
-import { formatRelativeTime } from "../../kit/dates/format";
+import { formatRelativeTimeWithin } from "../../kit/dates/format";
 import { Tooltip } from "../../kit/floating/tooltip";
 import { RdIcon } from "../../kit/rd-icon";
 
 export const formatNoteEditedCaption = (updatedAt: string): string =>
   Date.now() - Date.parse(updatedAt) < MINUTE_MS
     ? t("Edited just now")
-    : t("Edited {{time}}", { time: formatRelativeTime(updatedAt) });
+    : t("Edited {{time}}", { time: formatRelativeTimeWithin(updatedAt) });
 
 interface NotesDocumentChipRowProps {
   pinned: boolean;

@@ -101,6 +101,7 @@ function GoalMilestoneList({ goal }: { goal: Goal }) {
   return (
     <LibraryChecklist
       itemNoun={t("milestone")}
+      addLabel={t("Add milestone")}
       items={sortByOrder(goal.milestones).map((milestone) => ({
         ...milestone,
         disabled: togglingMilestoneKeys.has(milestoneToggleKey(goal.id, milestone.id)),

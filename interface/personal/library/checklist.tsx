@@ -22,6 +22,8 @@ interface ChecklistItem {
 interface LibraryChecklistProps extends Pick<LibraryInlineAddRowProps, "draftKey" | "onAdd"> {
   items: readonly ChecklistItem[];
   itemNoun: string;
+  /** "Add step" */
+  addLabel: string;
   onToggle: (id: string) => void;
   onRemove?: (id: string) => void;
 }
@@ -29,7 +31,7 @@ interface LibraryChecklistProps extends Pick<LibraryInlineAddRowProps, "draftKey
 const getId = ({ id }: ChecklistItem) => id;
 
 /** The steps of a routine, or the milestones of a goal. */
-export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRow }: LibraryChecklistProps) {
+export function LibraryChecklist({ items, itemNoun, addLabel, onToggle, onRemove, ...addRow }: LibraryChecklistProps) {
   const { t } = useTranslation();
   const rootRef = useRef<HTMLDivElement>(null);
   const remove = (id: string, button: HTMLElement) => {
@@ -59,11 +61,7 @@ export function LibraryChecklist({ items, itemNoun, onToggle, onRemove, ...addRo
           </div>
         )}
       />
-      <LibraryInlineAddRow
-        {...addRow}
-        placeholder={t("Add {{itemNoun}}", { itemNoun })}
-        ariaLabel={t("New {{itemNoun}}", { itemNoun })}
-      />
+      <LibraryInlineAddRow {...addRow} placeholder={addLabel} ariaLabel={t("New {{itemNoun}}", { itemNoun })} />
     </div>
   );
 }

@@ -87,6 +87,7 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
         )}
         <LibraryChecklist
           itemNoun={t("step")}
+          addLabel={t("Add step")}
           items={sortByOrder(routine.steps).map((step) => ({ ...step, done: isRoutineStepDone(step.id, completion) }))}
           draftKey={subItemDraftKey(routine.id)}
           onToggle={(stepId) => void store.toggleRoutineStep(routine.id, stepId)}

@@ -58,7 +58,7 @@ export function AccessibilitySection() {
         <SettingsSetHeading>{t("Preview")}</SettingsSetHeading>
         <AccessibilityPreview fontScale={fontScale} comfortable={largerTouchTargets} />
 
-        <SettingsSetHeading>{t("Display")}</SettingsSetHeading>
+        <SettingsSetHeading>{t("Display", { context: "screen" })}</SettingsSetHeading>
         <SettingsSetGroup>
           <SettingsRow title={t("Text size")}>
             <SegmentedControl<AccessibilitySettings["fontScale"]>

@@ -4,7 +4,7 @@ import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { Chip } from "../../kit/chip";
-import { formatAbsoluteDateTime, formatRelativeTime } from "../../kit/dates/format";
+import { formatAbsoluteDateTime, formatRelativeTimeWithin } from "../../kit/dates/format";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { FormAlert } from "../../kit/fields/form-alert";
@@ -122,7 +122,7 @@ function SupportTicketDetailHeader(props: SupportTicketDetailHeaderProps) {
   );
   const created = (
     <Tooltip content={formatAbsoluteDateTime(createdAt)}>
-      {t("Created {{time}}", { time: formatRelativeTime(createdAt).replace("Just now", "just now") })}
+      {t("Created {{time}}", { time: formatRelativeTimeWithin(createdAt) })}
     </Tooltip>
   );
   const action = isSupportTicketClosed(status) ? (

@@ -50,6 +50,7 @@ export function TaskDetailScheduleProps() {
       </EditableProp>
       <SelectProp
         label={t("Reminder")}
+        unsetLabel={t("Add reminder")}
         value={task.reminderMinutesBefore?.toString()}
         options={buildReminderSelectOptions()}
         onChange={(value) => patchTask(reminderUpdatePatch(parseReminderValue(value), due.date, due.time))}

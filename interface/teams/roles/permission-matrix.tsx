@@ -40,7 +40,11 @@ const ROLE_MATRIX_ROWS: Readonly<Record<string, readonly MatrixRow[]>> = {
     { label: msg("Use video and share screen"), holds: channelGrant("voice", "useVideo") },
   ],
   Team: [
-    { label: msg("Invite people"), hint: msg("Only to roles below their own"), holds: canInvite },
+    {
+      label: msg("Invite people", { context: "permission" }),
+      hint: msg("Only to roles below their own"),
+      holds: canInvite,
+    },
     { label: msg("Create and edit channels"), holds: canManageChannels },
     { label: msg("Change members' roles"), holds: canManageTeamSettings },
   ],

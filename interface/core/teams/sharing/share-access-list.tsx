@@ -1,3 +1,4 @@
+import { capitalize } from "@shared/common/capitalize";
 import type { TeamMember } from "@shared/teams/members";
 import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
@@ -130,7 +131,7 @@ export function ShareAccessList({
         </li>
       </ul>
       <p className="share-access__summary" aria-live="polite">
-        {summarizeShareAccess(level, people.length, subject ?? t("item"))}
+        {capitalize(summarizeShareAccess(level, people.length, subject ?? t("item")))}
       </p>
       <FieldError>{error}</FieldError>
     </div>

@@ -3,7 +3,9 @@ import { formatAttachmentTransferDetail } from "../../../core/attachments/transf
 import type { TeamUploadProgress } from "./uploads";
 
 export const uploadHeadline = ({ fileIndex, fileCount }: TeamUploadProgress): string =>
-  fileCount > 1 ? `Uploading ${fileIndex} of ${fileCount}` : t("Uploading file");
+  fileCount > 1
+    ? t("Uploading {{position}} of {{total}}", { position: fileIndex, total: fileCount })
+    : t("Uploading file");
 
 export const uploadTitle = (progress: TeamUploadProgress): string =>
   `${uploadHeadline(progress)} · ${progress.fileName}`;
@@ -17,5 +19,5 @@ export function uploadButtonLabel(progress: TeamUploadProgress): string {
   if (progress.fileCount > 1) {
     return uploadHeadline(progress);
   }
-  return `Uploading ${percent > 0 ? `${percent}%` : progress.fileName}`;
+  return `${t("Uploading")} ${percent > 0 ? `${percent}%` : progress.fileName}`;
 }
