@@ -21,6 +21,7 @@ import type { StoredNote } from "../store/texts";
 import { NotesDocumentChipRow } from "./chip-row";
 import { type NoteWriter, useNoteTexts, validateNoteTitle } from "./use-note-texts";
 import "../../kit/library/detail-editors.css";
+import "../../kit/fields/form-field.css";
 import "./note-editor-panel.css";
 
 /** The parts that differ between personal and team notes. */

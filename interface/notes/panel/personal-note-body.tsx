@@ -9,6 +9,7 @@ import { useMentionCard } from "../../core/teams/members/mention-card";
 import { RdIcon } from "../../kit/rd-icon";
 import { NoteBodyEditor, type NoteBodyProps } from "../editor/lazy-editor";
 import type { TeammateMentionScope } from "./teammates";
+import "../../kit/menus/menu.css";
 import "./personal-note-body.css";
 
 export function PersonalNoteBody({ teammates, ...editor }: NoteBodyProps & { teammates: TeammateMentionScope }) {

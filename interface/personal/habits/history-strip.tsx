@@ -6,6 +6,7 @@ import {
   formatHabitHistorySummary,
   type HabitHistoryCell,
 } from "./history";
+import "./table.css";
 import "./history-strip.css";
 
 /** The row sets the colour. */

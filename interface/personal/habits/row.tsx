@@ -14,6 +14,7 @@ import { buildHabitHistoryCells } from "./history";
 import { HabitHistoryStrip } from "./history-strip";
 import { formatHabitScheduleLabel } from "./schedule-label";
 import { type DayRange, isHabitCheckedInOnDate } from "./summary";
+import "./table.css";
 import "./row.css";
 
 /**

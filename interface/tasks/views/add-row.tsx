@@ -9,6 +9,7 @@ import { classNames } from "../../kit/class-names";
 import { RdIcon } from "../../kit/rd-icon";
 import type { TasksContextValue } from "../store/context";
 import { resolveTasksListScopeKey } from "./list/collapsed-groups";
+import "../../kit/rows/rows.css";
 import "./add-row.css";
 
 /** A title typed on a project's page belongs to that project only. */

@@ -18,6 +18,7 @@ import { useTaskStoreActions } from "../../store/context";
 import { TEMP_COMMENT_ID_PREFIX } from "../../store/placeholders";
 import { draftKey } from "../../store/task-drafts";
 import { useTaskPanel } from "../panel-context";
+import "../../../kit/fields/form-field.css";
 import "./comments.css";
 
 const COMMENT_MAX_LENGTH = 5000;

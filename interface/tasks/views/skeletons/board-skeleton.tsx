@@ -1,6 +1,7 @@
 import { skeletonTitleWidth } from "../../../kit/rows/row-skeletons";
 import { SkeletonBlock, SkeletonCircle, SkeletonText } from "../../../kit/states/skeleton";
 import { numberRows } from "./number-rows";
+import "../row/row.css";
 import "../board/board.css";
 import "../board/card.css";
 
