@@ -35,6 +35,17 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   document.querySelector("div")?.setAttribute("data-closing", "true");
   press("button", ["n", "Shift", "D", " ", "Enter"]);
   press("button", ["c"], 600);
+  // A dialog may also open over the field by itself. If the user has pressed something to open it, its keys count.
+  document.querySelector("div")?.removeAttribute("data-closing");
+  for (const isOpenedByUser of [false, true]) {
+    press("#closing", ["b"]);
+    document.querySelector("div")?.setAttribute("inert", "");
+    if (isOpenedByUser) {
+      window.dispatchEvent(new Event("pointerdown"));
+    }
+    press("button", ["Enter"]);
+    document.querySelector("div")?.removeAttribute("inert");
+  }
   // If a key has closed the field, or the field is still there, the user has left it on purpose.
   press("#closing", ["Enter"]);
   press("button", ["e"]);
@@ -44,7 +55,7 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
   press("button", ["ArrowDown"]);
-  expect(heard).toEqual(["a", "Shift", "c", "Enter", "e", "a", "x", " ", "ArrowDown"]);
+  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "Enter", "e", "a", "x", " ", "ArrowDown"]);
 });
 
 it("keeps a shortcut's key that is still held down out of the field that it opened", () => {

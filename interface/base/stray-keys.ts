@@ -1,15 +1,16 @@
 import { isEditableFocusTarget } from "./shortcut-targets";
 
-/** Without a longer pause, the user hasn't noticed yet that the field is gone. */
+/** Without a longer pause, the user hasn't noticed yet that the field can't be reached any more. */
 const TYPING_PAUSE_MS = 500;
 export const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
 
-/** A dialog stays in the document while it fades out. */
-const isGone = (field: Element) => !field.isConnected || field.closest("[data-closing]") !== null;
+/** A dialog stays in the document while it fades out, and makes what is below it inert while it is open. */
+const isOutOfReach = (field: Element) => !field.isConnected || field.closest("[data-closing], [inert]") !== null;
 
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
- * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses.
+ * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses. The same goes for a
+ * dialog that a link from outside opens over the field: a space would press its first button.
  *
  * The reverse also happens: the key of a shortcut is still held down when the field that it opened gets the focus. A
  * held Enter would even press the button that gets the focus, and then the next one.
@@ -37,7 +38,7 @@ export function ignoreStrayKeys(): void {
       } else if (field) {
         // Any other key may close the field on purpose.
         typed = isCharacter ? { field, at: timeStamp } : null;
-      } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isGone(typed.field) && isPlain) {
+      } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isOutOfReach(typed.field) && isPlain) {
         typed.at = timeStamp;
         event.preventDefault();
         event.stopImmediatePropagation();
@@ -47,4 +48,6 @@ export function ignoreStrayKeys(): void {
     },
     { capture: true },
   );
+  // A dialog that the user opens with the pointer takes keys at once.
+  window.addEventListener("pointerdown", () => (typed = null), { capture: true });
 }
