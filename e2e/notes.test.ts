@@ -111,7 +111,8 @@ it("keeps formatting and links over a restart, and opens a link only with the mo
   const dialog = page.getByRole("dialog", { name: "Edit link" });
   await dialog.getByRole("button", { name: "Apply" }).click();
   await dialog.getByText("Enter a valid URL.").waitFor();
-  await dialog.getByLabel("URL").fill("Example.org");
+  await dialog.getByLabel("URL").focus();
+  await page.keyboard.type("https://Example.org");
   await page.keyboard.press("Enter");
   await dialog.waitFor({ state: "detached" });
   await page.locator(".rich-text:focus").waitFor();

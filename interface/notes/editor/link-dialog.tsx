@@ -86,6 +86,8 @@ export function useRichTextLinkDialog(editor: Editor | null) {
           spellCheck={false}
           aria-invalid={form.isRefused}
           value={form.url}
+          // A pasted address would otherwise end up behind the "https://".
+          onFocus={({ target }) => target.select()}
           onChange={({ target }) => setForm({ ...form, url: target.value, isRefused: false })}
         />
       </FormField>
