@@ -138,3 +138,24 @@ it("applies a teammate's template and a starter in a team, and restores a templa
   await expect.poll(() => saved.allInnerTexts()).toEqual(["Pop-up stand", "New helper"]);
   expect(await titled(desk, "templates", "New helper")).toMatchObject({ teamId, visibility: "public" });
 });
+
+it("leads through all cards of a long library with Tab, although few are drawn", async () => {
+  const desk = await openDesk();
+  const count = 70;
+  const record = { kind: "task", title: "Stand {n}", lifeContext: "personal", payload: { taskTitle: "Stand" } };
+  await desk.service.addMany({ collection: "templates", email: desk.user.email, count, record });
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/templates");
+  await page.getByLabel("Search templates").fill("stand ");
+  await expect.poll(() => page.locator(".template-card").count()).toBeLessThan(count);
+
+  await page.locator(".template-card").first().focus();
+  const titles = new Set<string>();
+  for (let card = 0; card < count; card += 1) {
+    titles.add(await page.locator(".template-card:focus b").innerText());
+    // The next stop is the card's menu.
+    await page.keyboard.press("Tab");
+    await page.keyboard.press("Tab");
+  }
+  expect(titles.size).toBe(count);
+});

@@ -157,14 +157,15 @@ function visibleSpan(list: HTMLElement): { top: number; bottom: number } {
 /** Returns the same object if no height has changed. */
 function measureRows(list: HTMLElement, ids: readonly string[], known: Heights): Heights {
   let heights = known;
+  const rowGap = Number.parseFloat(getComputedStyle(list).rowGap) || 0;
   for (const row of list.querySelectorAll<HTMLElement>(":scope > [data-index]")) {
     const index = Number(row.dataset.index);
     const id = ids[index] ?? "";
-    const height = row.offsetHeight;
     // A row that is being dragged is hidden.
-    if (height === 0) {
+    if (row.offsetHeight === 0) {
       continue;
     }
+    const height = row.offsetHeight + rowGap;
     if (index === 0 && height !== heights.usual) {
       heights = { usual: height, unusual: new Map() };
     } else if (height !== (heights.unusual.get(id) ?? heights.usual)) {

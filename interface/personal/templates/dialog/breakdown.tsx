@@ -83,7 +83,10 @@ const PreviewChecklist = ({ label, items }: { label?: string; items: readonly { 
 function PreviewCollection({ section }: { section: TemplatePreviewSection }) {
   const { t } = useTranslation();
   // Make the ids unique, because a task's id is its position, which may occur twice in an invalid payload.
-  const items = useMemo(() => section.items.map((item, index) => ({ ...item, id: String(index) })), [section]);
+  const items = useMemo(
+    () => section.items.map((item, index) => ({ ...item, id: `${section.id} ${index}` })),
+    [section],
+  );
   return (
     <div>
       <PreviewGroupHeader label={t(section.title)} count={items.length} />

@@ -40,7 +40,7 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
   const more = names.length - TEMPLATE_CARD_SUMMARY_NAMES;
   const remove = item.source === "saved" && onDelete;
   return (
-    <li>
+    <>
       <button type="button" className="template-card" onClick={() => onOpen(item)}>
         <span className={classNames("template-card__head", remove && "template-card__head--menu")}>
           <span className="template-card__icon">
@@ -72,6 +72,6 @@ export const TemplatePreviewGridCard = memo(function TemplatePreviewGridCard({
           />
         </RowTitleContext>
       )}
-    </li>
+    </>
   );
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useDeferredValue } from "react";
+import { type ReactNode, useCallback } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { useLatest } from "../../../base/use-latest";
 import { SKELETON_LOADING_OPTIONS } from "../../../base/use-smooth-loading";
@@ -6,8 +6,10 @@ import { FormAlert } from "../../../kit/fields/form-alert";
 import { ListSearchField } from "../../../kit/fields/list-search-field";
 import { useSpokenHits } from "../../../kit/fields/use-spoken-hits";
 import { SectionHead } from "../../../kit/page/section-head";
+import { WindowedGrid } from "../../../kit/rows/windowed-grid";
 import { AsyncContent } from "../../../kit/states/async-content";
 import { EmptyState, IllustratedEmpty } from "../../../kit/states/empty-state";
+import { getItemId } from "../../library/items";
 import { TemplateApplyDialog } from "../dialog/apply-dialog";
 import { type TemplateCardActions, TemplatePreviewGridCard } from "./card";
 import type { TemplateLibraryItem } from "./catalog";
@@ -81,30 +83,20 @@ export function TemplateSearchField({ library, quiet }: { library: TemplateLibra
   );
 }
 
-/** Enough to fill the window. Also in `card.css`. */
-const CARDS_AT_ONCE = 24;
-const NO_ITEMS: readonly TemplateLibraryItem[] = [];
-
 interface TemplateGridSectionProps extends TemplateCardActions {
   title: string;
   items: readonly TemplateLibraryItem[];
 }
 
-function TemplateGridSection({ title, items, ...actions }: TemplateGridSectionProps) {
-  // Draw the other new cards when there is time.
-  const drawn = new Set(useDeferredValue(items, NO_ITEMS).map(({ id }) => id));
-  return (
-    items.length > 0 && (
-      <section className="template-section" aria-label={title}>
-        <SectionHead title={title} />
-        <ul className="template-grid">
-          {items
-            .filter(({ id }, index) => index < CARDS_AT_ONCE || drawn.has(id))
-            .map((item) => (
-              <TemplatePreviewGridCard key={item.id} item={item} {...actions} />
-            ))}
-        </ul>
-      </section>
-    )
+const TemplateGridSection = ({ title, items, ...actions }: TemplateGridSectionProps) =>
+  items.length > 0 && (
+    <section className="template-section" aria-label={title}>
+      <SectionHead title={title} />
+      <WindowedGrid
+        className="template-grid"
+        items={items}
+        getId={getItemId}
+        renderItem={(item) => <TemplatePreviewGridCard item={item} {...actions} />}
+      />
+    </section>
   );
-}
