@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { useLayoutEffect } from "react";
 import { afterEach, expect, it } from "vitest";
 import { useKeptFocus } from "./kept-focus";
 import { ModalShell } from "./modal-shell";
@@ -67,5 +68,38 @@ it("goes on beside a row that is deleted only some time after its question has c
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect(document.activeElement).toBe(document.body);
   rerender(<Updates names="ab" />);
+  await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
+});
+
+/** Moves the focus to its first row itself, as lists of tasks do. */
+function Tasks({ names, moving }: { names: string; moving?: string }) {
+  useKeptFocus({ page: "", findStart: () => screen.getByText("Start"), exceptIn: "li" });
+  useLayoutEffect(() =>
+    queueMicrotask(() => document.activeElement === document.body && screen.getByText(names.charAt(0)).focus()),
+  );
+  return (
+    <>
+      <button type="button">Start</button>
+      {[...names].map((name) => (
+        <li key={name}>
+          <button type="button" disabled={name === moving}>
+            {name}
+          </button>
+        </li>
+      ))}
+    </>
+  );
+}
+
+it("leaves the focus to a list that knows its next row, also if the button was disabled before it disappeared", async () => {
+  const { rerender } = render(<Tasks names="abc" />);
+  const button = screen.getByText("a");
+  button.focus();
+  fireEvent.keyDown(button, { key: "Enter" });
+  rerender(<Tasks names="abc" moving="a" />);
+  // A browser takes the focus away from a disabled button.
+  fireEvent.focusOut(button);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  rerender(<Tasks names="bc" />);
   await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
 });

@@ -86,7 +86,8 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
   useEffect(() => {
     let focusedOn = readPage();
     let byKey = false;
-    const enabling = new MutationObserver(() => lost && settle(lost));
+    // Waits for the effects of the same change, because a list may move the focus to the next row itself.
+    const enabling = new MutationObserver(() => lost && queueMicrotask(settle.bind(null, lost)));
 
     function settle(control: LostControl) {
       if (lost !== control) {

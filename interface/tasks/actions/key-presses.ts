@@ -3,6 +3,8 @@ import { completesGoToSequence } from "../../base/key-sequence";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 
 const TASK_ELEMENT = "[data-task-id]";
+/** The button of a task's row or card that opens the task. */
+export const ROW_BUTTON = ":is(.rd-row__button, button.rd-row__title)";
 /** A checkbox in a row or above all rows doesn't accept text, so the rows' keys work there too. */
 const SELECTING = `:is(${TASK_ELEMENT}, .tasks-table__head) [type="checkbox"]`;
 const OWNS_KEYS_SELECTOR = '[role="menu"], [role="listbox"], [role="dialog"], [role="alertdialog"]';
@@ -46,7 +48,9 @@ function isClaimed({ target, defaultPrevented, metaKey, ctrlKey, altKey }: Keybo
 }
 
 export function focusTaskElement(element: HTMLElement): void {
-  (element.querySelector<HTMLElement>(":scope > .rd-row__button") ?? element).focus({ preventScroll: true });
+  (element.querySelector<HTMLElement>(`:scope > ${ROW_BUTTON}`) ?? element).focus({
+    preventScroll: true,
+  });
   element.scrollIntoView?.({ block: "nearest" });
 }
 

@@ -1,6 +1,12 @@
 import { useEffect, useRef } from "react";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
-import { closestTaskElement, focusTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
+import {
+  closestTaskElement,
+  focusTaskElement,
+  ROW_BUTTON,
+  resolveFocusedTaskId,
+  useTaskSurfaceKeys,
+} from "../actions/key-presses";
 
 const OWNS_ARROWS_SELECTOR = '[role="combobox"], [role="separator"], [role="slider"]';
 const STEPS: Readonly<Record<string, 1 | -1>> = { ArrowDown: 1, ArrowUp: -1 };
@@ -51,4 +57,4 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
 
 /** Whether this is the row, or its button, of a task. */
 export const isRowOfTask = (element: HTMLElement, taskId: string): boolean =>
-  element.matches("[data-task-id], .rd-row__button") && resolveFocusedTaskId(element) === taskId;
+  element.matches(`[data-task-id], ${ROW_BUTTON}`) && resolveFocusedTaskId(element) === taskId;
