@@ -1,12 +1,15 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, renderHook, screen, waitFor } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { endTypeAhead, typeAhead } from "../../base/type-ahead";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { notifySessionReauthenticated } from "../../data/session-buses";
 import { ToastProvider, useToast } from "./toast-provider";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 it("leaves no toast of one account to the next, and no late one either", () => {
   const { result } = renderHook(useToast, { wrapper: ToastProvider });
@@ -47,4 +50,19 @@ it("takes failures away once the user has signed in again, except one that offer
     notifySessionReauthenticated();
   });
   await waitFor(() => expect(screen.getByRole("alert").textContent).toBe("Gone. Copy"));
+});
+
+it("stays while one of its buttons has the focus", () => {
+  vi.useFakeTimers();
+  const { toast } = renderHook(useToast, { wrapper: ToastProvider }).result.current;
+  act(() => void toast.success("Task archived"));
+  const dismiss = screen.getByRole("button", { name: "Dismiss" });
+  const isLeaving = () => {
+    act(() => void vi.advanceTimersByTime(20_000));
+    return !screen.queryByRole("status") || screen.getByRole("status").matches(".is-exiting");
+  };
+  act(() => dismiss.focus());
+  expect(isLeaving()).toBe(false);
+  act(() => dismiss.blur());
+  expect(isLeaving()).toBe(true);
 });

@@ -116,12 +116,16 @@ function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
   const { t } = useTranslation();
   const { id, variant, message, action, exiting } = toast;
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only notices when its buttons get the focus
     <div
       className={classNames("ui-toast", "theme-dark", `ui-toast--${variant}`, exiting && "is-exiting")}
       role={variant === "error" ? "alert" : "status"}
       aria-live={variant === "error" ? "assertive" : "polite"}
       onPointerEnter={() => queue.pause(id)}
       onPointerLeave={() => queue.resume(id)}
+      // Without a pointer, the time stops while the toast's buttons have the focus.
+      onFocus={() => queue.pause(id)}
+      onBlur={() => queue.resume(id)}
       onAnimationEnd={(event) => {
         if (event.target === event.currentTarget && isToastMotionEvent(event.animationName)) {
           queue.remove(id);
