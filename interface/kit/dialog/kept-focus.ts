@@ -72,7 +72,10 @@ interface KeptFocusOptions {
   page: string;
   /** Returns the element that gets the focus on a new page, or if no control is left nearby. */
   findStart: (lost: FocusPlace) => HTMLElement | null;
-  /** A selector for rows whose lists move the focus to the next row themselves, if there is one. */
+  /**
+   * A selector for elements that don't pass the focus on to a neighbour: rows whose lists move it to the next row
+   * themselves, and what floats above the page and has nothing to do with the elements beside it.
+   */
   exceptIn?: string;
 }
 
