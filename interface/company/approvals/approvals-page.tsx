@@ -119,9 +119,9 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
         {selection.id ? (
           <div className="queue">
             <ApprovalQueue queue={queue} requests={visible} selectedId={selection.id} nameFor={directory.nameFor} />
-            <section ref={readerRef} className="queue__reader" aria-label={request?.title}>
+            <div ref={readerRef} className="queue__reader">
               {reader}
-            </section>
+            </div>
           </div>
         ) : (
           !queue.isUnavailable && (

@@ -47,11 +47,12 @@ export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace):
   return shouldRestoreFocus(document.activeElement, dialog) ? focusAgain(openedFrom) : null;
 }
 
-function focusAgain(place: FocusPlace): FocusPlace | null {
+/** `passed` has the closed dialogs that were already left. Two of them may have been opened from each other. */
+function focusAgain(place: FocusPlace, passed: readonly Element[] = []): FocusPlace | null {
   // If the dialog below has closed too, the focus returns to where that one was opened.
-  const lower = place.find((holder) => closed.has(holder));
+  const lower = place.find((holder) => closed.has(holder) && !passed.includes(holder));
   if (lower) {
-    return focusAgain(closed.get(lower) ?? []);
+    return focusAgain(closed.get(lower) ?? [], [...passed, lower]);
   }
   const [element] = place;
   if (element?.isConnected && element.matches(":disabled")) {

@@ -86,15 +86,10 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
         <PaneResizeHandle {...handleProps} ariaLabel={props.resizeLabel} />
       </div>
       {selected && (
-        <section
-          ref={detailRef}
-          key={selected.id}
-          className="library-split__detail"
-          aria-label={selected.title}
-          onContextMenu={openMenu(selected)}
-        >
+        // biome-ignore lint/a11y/noStaticElementInteractions: its "More actions" button has the same menu
+        <div ref={detailRef} key={selected.id} className="library-split__detail" onContextMenu={openMenu(selected)}>
           {props.renderDetail(selected, menuItemsOf(selected))}
-        </section>
+        </div>
       )}
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
     </div>
