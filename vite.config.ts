@@ -1,7 +1,6 @@
 import { fileURLToPath } from "node:url";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
-import { earlyWindow } from "./scripts/early-window.mjs";
 import { FIRST_SCREENS } from "./scripts/first-screens.mjs";
 import { schemasApart } from "./scripts/schemas-apart.mjs";
 
@@ -10,7 +9,7 @@ const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 export default defineConfig({
   root: at("interface"),
   base: "./",
-  plugins: [schemasApart, react(), earlyWindow],
+  plugins: [schemasApart, react()],
   define: {
     // A build for packaging has its service's address compiled in.
     COMPILED_FOR_PACKAGING: JSON.stringify(Boolean(process.env.TARNIVEX_API_BASE_URL)),

@@ -15,25 +15,6 @@
     // Without storage the splash follows the system's colours.
   }
 
-  /** Fetches the signed-in window's files early. The start's code would only ask for them once it has run. */
-  function fetchEarly(file) {
-    const link = document.createElement("link");
-    const isStyle = file.endsWith(".css");
-    link.rel = isStyle ? "preload" : "modulepreload";
-    link.as = isStyle ? "style" : "script";
-    link.crossOrigin = "";
-    link.href = file;
-    document.head.append(link);
-  }
-
-  try {
-    if (localStorage.getItem("tarnivex:last-visitor") === "signedIn") {
-      document.currentScript.dataset.window?.split(" ").forEach(fetchEarly);
-    }
-  } catch {
-    // Without storage, the start's code asks for them.
-  }
-
   function showVersion(label, triesLeft) {
     if (label.textContent !== "") {
       return;

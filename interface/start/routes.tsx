@@ -55,7 +55,6 @@ export const AppRoutes = () => (
   </>
 );
 
-/** Also read by `splash.js`. */
 const LAST_VISITOR_KEY = "tarnivex:last-visitor";
 
 /** Loads the page that the last user would see, while the session is still being restored. */
