@@ -55,7 +55,7 @@ it("opens a new department before the company is read again, counts its work in 
   await page.getByRole("button", { name: "Next" }).click();
   await desk.service.interfere({ request: "GET /teams/:teamId/subtree", times: 10, held: true });
   await page.keyboard.press("Enter");
-  await page.getByRole("heading", { name: "Design", exact: true }).waitFor();
+  await page.getByRole("main").getByRole("heading", { name: "Design", exact: true }).waitFor();
   await desk.service.letBe();
   await desk.service.release();
   const made = (await desk.service.owned({ collection: "teams", email: desk.user.email })).at(-1);

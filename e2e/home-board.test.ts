@@ -4,7 +4,7 @@ import { addNora, openDesk } from "./client";
 import { button, currentRoute, settle, showRoute } from "./controls";
 
 const widget = (page: Page, name: string) => page.locator(`.home-widget[aria-label="${name}"]`);
-const titles = (page: Page) => page.locator(".home-widget h2").allTextContents();
+const titles = (page: Page) => page.locator(".home-widget__head h2").allTextContents();
 
 const storageKey = (page: Page) =>
   page.evaluate(async () => `tarnivex:dashboard-layout:combined:user:${(await window.auth.me()).id}`);

@@ -49,7 +49,7 @@ it("adds a pasted meeting in its plain form and only once, joins and removes it"
   await dialog.waitFor({ state: "detached" });
   const joined = await openedBy(client, () => button(section, "Join Google Meet meeting").click());
   expect(joined).toBe("https://meet.google.com/abc-defg-hij");
-  await taskElement(page, A_TASK).getByLabel("Meeting: Google Meet").waitFor();
+  await taskElement(page, A_TASK).getByRole("img", { name: "Meeting: Google Meet" }).waitFor();
 
   await button(section, "Add meeting").click();
   await choose(page, "Paste a link");
