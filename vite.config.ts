@@ -27,7 +27,6 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting: { groups: FIRST_SCREENS } } },
   },
   test: {
-    experimental: { fsModuleCache: true },
     root: at("."),
     include: ["{shared,main,bridge,interface,desktop-shell,local-service,scripts}/**/*.test.{ts,tsx}"],
     alias: [{ find: /^electron$/, replacement: at("desktop-shell/electron.ts") }],
