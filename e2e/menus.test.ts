@@ -2,7 +2,7 @@ import type { Locator } from "playwright-core";
 import { expect, it } from "vitest";
 import { openDesk } from "./client";
 import { showCompany } from "./company-steps";
-import { currentRoute, showRoute } from "./controls";
+import { currentRoute, settle, showRoute } from "./controls";
 import { findTeamId, showTeamTasks } from "./teams";
 
 const hasFocus = (element: Locator) => element.evaluate((holder) => holder.contains(document.activeElement));
@@ -44,6 +44,7 @@ it.each(["en", "ru"])("draws a team's menu whole inside the window, in the langu
   await page.locator(".ui-row-menu button").first().click();
   const menu = page.getByRole("menu");
   await menu.waitFor();
+  await settle(page);
   expect(await leastDistanceToEdges(menu)).toBeGreaterThanOrEqual(0);
 });
 
@@ -56,6 +57,7 @@ it("finds the assignee of a task among 5,000 people, in a menu that stays inside
   await page.getByRole("button", { name: /^Assignee: / }).click();
   const menu = page.getByRole("menu", { name: "Assignee" });
   await menu.waitFor();
+  await settle(page);
   expect(await leastDistanceToEdges(menu)).toBeGreaterThanOrEqual(0);
   const place = () => page.locator(".pick-menu__panel").boundingBox();
   const before = await place();
