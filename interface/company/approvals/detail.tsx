@@ -1,5 +1,4 @@
 import type { ApprovalRequest } from "@shared/company/approvals";
-import { english } from "@shared/i18n/msg";
 import { teamProjectHref, teamTaskHref } from "@shared/links/routes";
 import { useState } from "react";
 import { useAuth } from "../../auth/auth-context";
@@ -51,7 +50,10 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
     { id: "cancel", label: t("Cancel request"), destructive: true, onSelect: () => cancellation.ask(id) },
   ];
   const step = approvalStepCaption(request);
-  const requester = requesterUserId === userId ? "you" : directory.nameFor(requesterUserId);
+  const requested =
+    requesterUserId === userId
+      ? t("requested by you")
+      : t("requested by {{requester}}", { requester: directory.nameFor(requesterUserId) });
 
   return (
     <section className="approval" aria-label={title}>
@@ -64,8 +66,7 @@ export function ApprovalDetail({ request, canManageFlows, directory, onDecided }
         <ApprovalStatusChip status={status} />
         <span>
           {step && `${step} · `}
-          {english(`requested by ${requester} `)}
-          <RelativeTime iso={createdAt} />
+          {requested} <RelativeTime iso={createdAt} />
         </span>
         {canEditApproval(request, userId, canManageFlows) && (
           <RowMenu label={t("Request actions")} size="md" items={menuItems} />

@@ -1,4 +1,6 @@
+import { msg } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
+import { t } from "../../base/i18n";
 import { sortByText } from "../sort-by-text";
 import type { CompanyWork } from "../work/load";
 import { findHiddenTeams, mapTeamsToScopes, summarizeDepartments } from "../work/totals";
@@ -23,10 +25,10 @@ export function summarizeDepartmentDetail(departmentId: string, departments: rea
 
 export function departmentSummaryLine(memberCount: number, { teams, openTasks }: DepartmentSummary): string {
   const part = (count: number, one: string, many: string) =>
-    count > 0 ? [`${count} ${count === 1 ? one : many}`] : [];
+    count > 0 ? [count === 1 ? t(one) : t(many, { count })] : [];
   return [
-    ...part(memberCount, "person", "people"),
-    ...part(teams.length, "team", "teams"),
-    ...part(openTasks, "open task", "open tasks"),
+    ...part(memberCount, msg("1 person"), msg("{{count}} people")),
+    ...part(teams.length, msg("1 team"), msg("{{count}} teams")),
+    ...part(openTasks, msg("1 open task"), msg("{{count}} open tasks")),
   ].join(" · ");
 }

@@ -1,4 +1,3 @@
-import { english } from "@shared/i18n/msg";
 import type { Team } from "@shared/teams/teams";
 import { type ReactNode, useMemo } from "react";
 import { useNavigate } from "react-router";
@@ -78,7 +77,7 @@ function ProjectsCell({ totals }: { totals: CompanyWorkTotals | undefined }) {
   }
   return totals.atRiskProjects > 0 ? (
     <Chip variant="status" tone="warning">
-      {english(`${totals.atRiskProjects} at risk`)}
+      {t("{{count}} at risk", { count: totals.atRiskProjects })}
     </Chip>
   ) : (
     <Chip variant="status" tone="success">

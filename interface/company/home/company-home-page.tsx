@@ -1,4 +1,3 @@
-import { english } from "@shared/i18n/msg";
 import { useMemo } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
@@ -100,7 +99,8 @@ function CompanyHomeMetrics({ work, isLoading }: ReturnType<typeof useCompanyWor
     approvals.hasLoaded && !approvals.isUnavailable
       ? (formatWaitingApprovalsCount(countWaitingOnUser(approvals.items, user?.id), approvals.hasMore) ?? 0)
       : formatFigure(null);
-  const across = departments.length === 1 ? t("Across 1 department") : `Across ${departments.length} departments`;
+  const { length: count } = departments;
+  const across = count === 1 ? t("Across 1 department") : t("Across {{count}} departments", { count });
   return (
     <div className="metric-strip">
       <MetricCard label={t("People")} value={formatFigure(company.memberCount ?? 0)} />
@@ -114,13 +114,13 @@ function CompanyHomeMetrics({ work, isLoading }: ReturnType<typeof useCompanyWor
           <MetricCard
             label={t("Open work")}
             value={formatFigure(totals?.openTasks)}
-            delta={departments.length > 0 ? across : null}
+            delta={count > 0 ? across : null}
           />
           <MetricCard
             label={t("Projects at risk")}
             value={formatFigure(totals?.atRiskProjects)}
             tone={totals?.atRiskProjects ? "warning" : "neutral"}
-            delta={totals?.activeProjects ? english(`of ${totals.activeProjects} active`) : null}
+            delta={totals?.activeProjects ? t("of {{count}} active", { count: totals.activeProjects }) : null}
           />
         </>
       )}

@@ -1,6 +1,5 @@
 import { MINUTE_MS } from "@shared/common/durations";
 import type { ReportChart, ReportTable, ReportTableRow } from "@shared/company/report-document";
-import { english } from "@shared/i18n/msg";
 import { memo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useTick } from "../../base/use-tick";
@@ -72,10 +71,11 @@ function GeneratedTime({ iso }: { iso: string }) {
 }
 
 function ReportChartView({ chart: { title, kind, bars } }: { chart: ReportChart }) {
+  const { t } = useTranslation();
   const isTrend = kind === "trend";
   const total = bars.reduce((sum, { value }) => sum + value, 0);
   return (
-    <ChartCard title={title} level={3} caption={isTrend ? english(`${total} total`) : undefined}>
+    <ChartCard title={title} level={3} caption={isTrend ? t("{{count}} total", { count: total }) : undefined}>
       {isTrend ? (
         <Columns
           bars={bars}
@@ -127,7 +127,9 @@ function ReportTableView({ table, onOpenRow }: { table: ReportTable } & Pick<Rep
           onOpen={onOpenRow && ((row) => onOpenRow(idOfRow(row)))}
         />
       )}
-      {hidden > 0 && <p className="report__note">{english(`${hidden} more rows are in the PDF and CSV exports.`)}</p>}
+      {hidden > 0 && (
+        <p className="report__note">{t("{{count}} more rows are in the PDF and CSV exports.", { count: hidden })}</p>
+      )}
     </section>
   );
 }
