@@ -1,6 +1,7 @@
-import { Fragment, type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { classNames } from "../class-names";
 import { useRowWindow } from "./use-row-window";
+import { WindowedItem } from "./windowed-item";
 import "./windowed-grid.css";
 
 /** Grids with up to this many cards draw all of them. */
@@ -29,17 +30,16 @@ export function WindowedGrid<Item>({ items, getId, renderItem, className }: Wind
     keptIds: [ids[Math.floor(focusedIndex / columns)]],
   });
   const drawCard = (item: Item, index: number, gap: number) => (
-    <Fragment key={getId(item)}>
-      {gap > 0 && <li className="windowed-grid__gap" style={{ height: gap }} aria-hidden="true" />}
-      <li
-        data-index={index % columns === 0 ? index / columns : undefined}
-        aria-posinset={index + 1}
-        aria-setsize={items.length}
-        onFocus={() => setFocusedId(getId(item))}
-      >
-        {renderItem(item)}
-      </li>
-    </Fragment>
+    <WindowedItem
+      key={getId(item)}
+      index={index}
+      count={items.length}
+      row={index % columns === 0 ? index / columns : undefined}
+      gap={gap}
+      onFocus={() => setFocusedId(getId(item))}
+    >
+      {renderItem(item)}
+    </WindowedItem>
   );
   return (
     <ul ref={gridRef} className={classNames("windowed-grid", className)}>

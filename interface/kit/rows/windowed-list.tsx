@@ -1,5 +1,6 @@
-import { Fragment, type ReactNode, useMemo, useRef, useState } from "react";
+import { type ReactNode, useMemo, useRef, useState } from "react";
 import { useRowWindow, VIRTUALIZE_THRESHOLD } from "./use-row-window";
+import { WindowedItem } from "./windowed-item";
 
 interface WindowedListProps<Item> {
   items: readonly Item[];
@@ -31,17 +32,16 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
           const item = items[index];
           return (
             item !== undefined && (
-              <Fragment key={ids[index]}>
-                {gap > 0 && <li style={{ height: gap, overflowAnchor: "none" }} aria-hidden="true" />}
-                <li
-                  data-index={index}
-                  aria-posinset={index + 1}
-                  aria-setsize={items.length}
-                  onFocus={() => setFocusedId(getId(item))}
-                >
-                  {renderItem(item)}
-                </li>
-              </Fragment>
+              <WindowedItem
+                key={ids[index]}
+                index={index}
+                count={items.length}
+                row={index}
+                gap={gap}
+                onFocus={() => setFocusedId(getId(item))}
+              >
+                {renderItem(item)}
+              </WindowedItem>
             )
           );
         })}
