@@ -1,4 +1,4 @@
-import { counted } from "@shared/common/counted";
+import { msg } from "@shared/i18n/msg";
 import { t } from "../../../base/i18n";
 
 /** Separates the new items from those that already exist or were selected twice. */
@@ -24,16 +24,21 @@ export interface Additions {
   duplicates: readonly string[];
 }
 
-const uploadTexts = (added: number) => ({
-  verb: "Uploaded",
-  place: "in the team library",
-  all: added === 1 ? t("File uploaded") : `${added} files uploaded`,
+const uploadTexts = (count: number) => ({
+  all: count === 1 ? t("File uploaded") : t("{{count}} files uploaded", { count }),
+  some: msg("Uploaded {{files}}. Skipped {{duplicates}}."),
+  known: msg("{{name}} is already in the team library"),
+  allKnown: msg("{{count}} files are already in the team library"),
 });
 
-const linkTexts = (added: number, provider: string) => ({
-  verb: "Linked",
-  place: `linked from ${provider}`,
-  all: added === 1 ? `${provider} file linked` : `${added} ${provider} files linked`,
+const linkTexts = (count: number, provider: string) => ({
+  all:
+    count === 1
+      ? t("{{provider}} file linked", { provider })
+      : t("{{count}} {{provider}} files linked", { count, provider }),
+  some: msg("Linked {{files}}. Skipped {{duplicates}}."),
+  known: msg("{{name}} is already linked from {{provider}}"),
+  allKnown: msg("{{count}} files are already linked from {{provider}}"),
 });
 
 /** The message after an upload or after linking files. Null if there is nothing to say. */
@@ -42,11 +47,17 @@ export function describeAdditions(
   provider?: string,
 ): { tone: "success" | "info"; message: string } | null {
   const { length: skipped } = duplicates;
-  const { verb, place, all } = provider ? linkTexts(added, provider) : uploadTexts(added);
+  const texts = provider ? linkTexts(added, provider) : uploadTexts(added);
   if (added === 0) {
-    const subject = skipped === 1 ? `${duplicates[0]} is` : `${skipped} files are`;
-    return skipped === 0 ? null : { tone: "info", message: `${subject} already ${place}` };
+    const [name] = duplicates;
+    const message =
+      skipped === 1 ? t(texts.known, { name, provider }) : t(texts.allKnown, { count: skipped, provider });
+    return skipped === 0 ? null : { tone: "info", message };
   }
-  const withSkipped = `${verb} ${counted(added, "file")}. Skipped ${counted(skipped, "duplicate")}.`;
-  return { tone: "success", message: skipped === 0 ? all : withSkipped };
+  const withSkipped = () =>
+    t(texts.some, {
+      files: added === 1 ? t("1 file") : t("{{count}} files", { count: added }),
+      duplicates: skipped === 1 ? t("1 duplicate") : t("{{count}} duplicates", { count: skipped }),
+    });
+  return { tone: "success", message: skipped === 0 ? texts.all : withSkipped() };
 }

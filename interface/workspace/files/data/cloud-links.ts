@@ -3,6 +3,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import type { TeamFile } from "@shared/teams/files";
 import { useMemo } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
 import { dispatchTeamFilesDataChanged } from "../../../data/data-events";
 import { useResource } from "../../../data/resource";
 import { watchAccount } from "../../../data/write-queue";
@@ -72,10 +73,10 @@ export async function linkCloudFiles(
   if (failures.length > 0) {
     const failure = failures.at(-1);
     if (added === 0) {
-      toast.error(resolveErrorMessage(failure, `Could not link ${label} file`));
+      toast.error(resolveErrorMessage(failure, t("Could not link {{provider}} file", { provider: label })));
       throw failure;
     }
     const reason = resolveErrorMessage(failure, "Some files could not be linked");
-    toast.error(`Linked ${added} of ${fresh.length} files. ${reason}`);
+    toast.error(`${t("Linked {{linked}} of {{count}} files.", { linked: added, count: fresh.length })} ${reason}`);
   }
 }

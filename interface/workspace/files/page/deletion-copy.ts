@@ -1,4 +1,3 @@
-import { counted } from "@shared/common/counted";
 import { canDeleteTeamFileFromLibrary, isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { t } from "../../../base/i18n";
 
@@ -19,7 +18,9 @@ function describeKept(selected: Files): string[] {
   return [
     ...(attached > 0
       ? [
-          `${counted(attached, "selected file")} must be removed from ${attached === 1 ? "its" : "their"} task or message.`,
+          attached === 1
+            ? t("1 selected file must be removed from its task or message.")
+            : t("{{count}} selected files must be removed from their task or message.", { count: attached }),
         ]
       : []),
     ...(forbidden > 0 ? [t("You can't delete {{count}} of the selected files.", { count: forbidden })] : []),
@@ -38,12 +39,14 @@ export function describeBulkDeletion(selected: Files) {
       : kept.join(" ");
     return { title: t("Nothing to delete"), message, confirmLabel: t("Delete"), outcome: message };
   }
-  const question = deletable.length === 1 ? askAboutOne(first) : askAboutSeveral(deletable);
-  const deleted = deletable.length === 1 ? t("File deleted") : `${deletable.length} files deleted`;
+  const { length: count } = deletable;
+  const question = count === 1 ? askAboutOne(first) : askAboutSeveral(deletable);
+  const deleted = count === 1 ? t("File deleted") : t("{{count}} files deleted", { count });
+  const updated = count === 1 ? t("Updated 1 file.") : t("Updated {{count}} files.", { count });
   return {
     ...question,
     message: [question.message, ...kept].join(" "),
-    outcome: kept.length > 0 ? [`Updated ${counted(deletable.length, "file")}.`, ...kept].join(" ") : deleted,
+    outcome: kept.length > 0 ? [updated, ...kept].join(" ") : deleted,
   };
 }
 
@@ -51,12 +54,12 @@ const askAboutOne = (file: TeamFile) =>
   isDriveTeamFile(file)
     ? {
         title: t("Remove cloud link?"),
-        message: `Remove ${file.name} from team files? The file stays in your cloud storage.`,
+        message: t("Remove {{name}} from team files? The file stays in your cloud storage.", { name: file.name }),
         confirmLabel: t("Remove link"),
       }
     : {
         title: t("Delete file from library?"),
-        message: `Delete ${file.name} from team files? This cannot be undone.`,
+        message: t("Delete {{name}} from team files? This cannot be undone.", { name: file.name }),
         confirmLabel: t("Delete file"),
       };
 
@@ -66,20 +69,23 @@ function askAboutSeveral(deletable: Files) {
   if (uploads === 0) {
     return {
       title: t("Remove selected links?"),
-      message: `Remove ${counted(links, "cloud link")} from team files? Files stay in your cloud storage.`,
+      message: t("Remove {{count}} cloud links from team files? Files stay in your cloud storage.", { count: links }),
       confirmLabel: t("Remove links"),
     };
   }
   if (links === 0) {
     return {
       title: t("Delete selected files?"),
-      message: `Delete ${counted(uploads, "file")} from team files? This cannot be undone.`,
+      message: t("Delete {{count}} files from team files? This cannot be undone.", { count: uploads }),
       confirmLabel: t("Delete files"),
     };
   }
   return {
     title: t("Remove selected files?"),
-    message: `Remove ${counted(links, "cloud link")} and delete ${counted(uploads, "uploaded file")} from team files? This cannot be undone for uploads.`,
+    message: t("Remove {{links}} and delete {{files}} from team files? This cannot be undone for uploads.", {
+      links: links === 1 ? t("1 cloud link") : t("{{count}} cloud links", { count: links }),
+      files: uploads === 1 ? t("1 uploaded file") : t("{{count}} uploaded files", { count: uploads }),
+    }),
     confirmLabel: t("Remove selected"),
   };
 }

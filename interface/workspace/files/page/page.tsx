@@ -106,7 +106,7 @@ interface BusyOverlayProps {
 function BusyOverlay({ isRenewing, linkingFile, children }: BusyOverlayProps) {
   const { t } = useTranslation();
   const upload = useUploadProgress();
-  const renewing = linkingFile === null ? t("Updating files") : `Linking ${linkingFile}`;
+  const renewing = linkingFile === null ? t("Updating files") : t("Linking {{name}}", { name: linkingFile });
   return (
     <LoadingOverlay
       active={isRenewing || linkingFile !== null || upload !== null}

@@ -2,6 +2,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useState } from "react";
 import { useNavigate } from "react-router";
+import { useTranslation } from "../../../base/i18n";
 import { useTeamPage } from "../../../core/teams/page-context";
 import { trackWrite } from "../../../data/pending-writes";
 import {
@@ -27,6 +28,7 @@ export type CloudLinks = ReturnType<typeof useCloudLinks>;
 
 /** The drives from which files can be linked. */
 export function useCloudLinks() {
+  const { t } = useTranslation();
   const { teamId, isGuest } = useTeamFiles();
   const { callerRole } = useTeamPage();
   const { toast } = useToast();
@@ -41,7 +43,8 @@ export function useCloudLinks() {
     return {
       id,
       isConnected: first !== undefined,
-      account: accounts.length > 1 ? `${accounts.length} accounts` : first?.accountEmail.trim() || null,
+      account:
+        accounts.length > 1 ? t("{{count}} accounts", { count: accounts.length }) : first?.accountEmail.trim() || null,
     };
   });
   return {

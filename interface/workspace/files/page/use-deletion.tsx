@@ -1,4 +1,4 @@
-import { english, msg } from "@shared/i18n/msg";
+import { msg } from "@shared/i18n/msg";
 import { canDeleteTeamFileFromLibrary, type TeamFile } from "@shared/teams/files";
 import type { ReactNode } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
@@ -43,19 +43,23 @@ export function useFileDeletion() {
 
   return {
     isDeleting: dialog.isLoading,
-    askAboutOne: (file: TeamFile) =>
+    askAboutOne(file: TeamFile) {
+      const [before, after] = t("Delete {{name}} from team files? This cannot be undone.", { name: "\n" }).split("\n");
       ask({
         title: t("Delete file from library?"),
         message: (
           <>
-            {english("Delete")} <b>{file.name}</b> {english("from team files? This cannot be undone.")}
+            {before}
+            <b>{file.name}</b>
+            {after}
           </>
         ),
         confirmLabel: t("Delete file"),
         waiting: new Set([file]),
         onDone: () => toast.success(t("File deleted")),
         failureMessage: msg("Could not delete file"),
-      }),
+      });
+    },
     askAboutSelected(selected: readonly TeamFile[], clearSelection: () => void) {
       const { outcome, ...copy } = describeBulkDeletion(selected);
       const waiting = new Set(selected.filter(canDeleteTeamFileFromLibrary));

@@ -31,7 +31,7 @@ export function useFileDownloads() {
         setDownloading(false);
       }
       if (saved > 0) {
-        toast.success(saved === 1 ? t("Download complete") : `${saved} downloads complete`);
+        toast.success(saved === 1 ? t("Download complete") : t("{{count}} downloads complete", { count: saved }));
       }
       return true;
     },
