@@ -28,7 +28,7 @@ export function findCatalogFaults(language, catalog, keys, allowed = borrowed[la
   const known = new Set(keys);
   const told = (what, key) => `locales/${language}.json: ${what}: ${JSON.stringify(key)}`;
   const faultOf = ([key, value]) => {
-    if (!known.has(key)) {
+    if (!known.has(key.replace(/_zero$/, ""))) {
       return "no text of the client";
     }
     const text = textOf(key);

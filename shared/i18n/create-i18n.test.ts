@@ -8,6 +8,8 @@ const { t, changeLanguage } = createI18n("de", {
     Open: "Öffnen",
     Open_tasks: "Offen",
     Task: "Aufgabe",
+    "{{count}} tasks": "{{count}} Aufgaben",
+    "{{count}} tasks_zero": "Keine Aufgabe ({{count}})",
   },
 });
 
@@ -17,6 +19,11 @@ it("translates whole sentences, and shows those without a translation in English
   expect(t("Log in")).toBe("Log in");
   const context = "tasks";
   expect([t("Open"), t("Open", { context }), t("Task", { context })]).toEqual(["Öffnen", "Offen", "Aufgabe"]);
+  expect([0, "0", 2].map((count) => t("{{count}} tasks", { count }))).toEqual([
+    "Keine Aufgabe (0)",
+    "Keine Aufgabe (0)",
+    "2 Aufgaben",
+  ]);
   changeLanguage("fr");
   expect(t("Saved: {{name}}.", { name: "A" })).toBe("Saved: A.");
   expect(t("Open", { context })).toBe("Open");

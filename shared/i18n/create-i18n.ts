@@ -10,7 +10,8 @@ const withoutDirectionMarks = (value: string) => value.replace(/\p{Bidi_Control}
 
 /**
  * The English text itself is the key. It is also the result if a language has no translation. The value `context` tells
- * apart the meanings of a text: `t("Open", { context: "tasks" })` has the key "Open_tasks".
+ * apart the meanings of a text: `t("Open", { context: "tasks" })` has the key "Open_tasks". A language may have another
+ * text for a `count` of 0, with the key "{{count}} members_zero".
  */
 export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode, Catalog>> = {}) {
   const catalogs = new Map<string, Catalog>(Object.entries(given));
@@ -25,7 +26,8 @@ export function createI18n(locale: LocaleCode, given: Partial<Record<LocaleCode,
       return language;
     },
     t(text: string, values?: Readonly<Record<string, unknown>>): string {
-      const ownMeaning = values?.context ? find(`${text}_${values.context}`) : undefined;
+      const meaning = values?.context ?? (String(values?.count) === "0" && "zero");
+      const ownMeaning = meaning ? find(`${text}_${meaning}`) : undefined;
       const translated = ownMeaning || find(text) || text;
       const fill = (_: string, name: string) => withoutDirectionMarks(String(values?.[name] ?? ""));
       return values ? translated.replace(PLACE, fill) : translated;

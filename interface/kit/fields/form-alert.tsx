@@ -31,7 +31,7 @@ export function FormAlert({ variant, message, title, action, onDismiss, classNam
         {message}
       </div>
       {action}
-      {onDismiss && <IconButton icon="x" label={t("Dismiss")} onClick={onDismiss} />}
+      {onDismiss && <IconButton icon="x" label={t("Dismiss", { context: "message" })} onClick={onDismiss} />}
     </div>
   );
 }

@@ -150,7 +150,7 @@ function ToastSlip({ toast, queue }: { toast: Toast; queue: ToastQueue }) {
           {action.label}
         </Button>
       )}
-      <IconButton icon="x" label={t("Dismiss")} onClick={() => queue.dismiss(id)} />
+      <IconButton icon="x" label={t("Dismiss", { context: "message" })} onClick={() => queue.dismiss(id)} />
     </div>
   );
 }

@@ -70,7 +70,7 @@ function OverviewMetrics({ derived }: { derived: ProjectSummary }) {
   const { t } = useTranslation();
   const { project, caps, reports } = useProjectScreen();
   const { tasks } = useTasks();
-  const done = <MetricCard label={t("Done")} value={derived.doneCount} />;
+  const done = <MetricCard label={t("Done", { context: "tasks" })} value={derived.doneCount} />;
   if (project.status === "completed") {
     const days = projectTookDays(tasks, project.updatedAt);
     return (

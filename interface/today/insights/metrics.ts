@@ -61,7 +61,7 @@ export function buildInsightsMetrics({
   const onTime = onTimePercent(completed);
   const metrics: (MetricCardProps | false)[] = [
     {
-      label: t("Completed"),
+      label: t("Completed", { context: "tasks" }),
       value: completed.length,
       delta: countDelta(completed.length, previous.length, `last ${period}`),
       deltaUp: completed.length > previous.length,

@@ -67,7 +67,7 @@ interface EveningFigures {
 export function eveningMetrics({ completedToday, completedYesterday, dueToday, habits }: EveningFigures) {
   const metrics: MetricCardProps[] = [
     {
-      label: t("Completed"),
+      label: t("Completed", { context: "tasks" }),
       value: completedToday,
       delta: countDelta(completedToday, completedYesterday, "yesterday"),
       deltaUp: completedToday > completedYesterday,

@@ -52,7 +52,7 @@ export const buildDepartmentsReport: ReportBuilder = ({ departments, teams, proj
           numberColumn("atRisk", t("At risk")),
           numberColumn("open", t("Open", { context: "tasks" })),
           numberColumn("overdue", t("Overdue")),
-          numberColumn("completed", t("Completed")),
+          numberColumn("completed", t("Completed", { context: "tasks" })),
         ],
         rows: rows.map(({ id, name, teams, ...work }) => ({
           id,

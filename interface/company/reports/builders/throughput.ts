@@ -55,7 +55,7 @@ export const buildTaskThroughputReport: ReportBuilder = ({ tasks }, { now, range
       },
       {
         title: "Completed in range",
-        columns: [...taskColumns, { key: "completed", label: t("Completed") }],
+        columns: [...taskColumns, { key: "completed", label: t("Completed", { context: "tasks" }) }],
         rows: completed.map(({ task }) => rowOf(task, { completed: reportDateCell(task.completedAt) })),
       },
     ],

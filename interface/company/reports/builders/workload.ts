@@ -41,7 +41,7 @@ export const buildWorkloadReport: ReportBuilder = ({ tasks }, context) => {
           { key: "name", label: t("Person") },
           numberColumn("open", t("Open", { context: "tasks" })),
           numberColumn("overdue", t("Overdue")),
-          numberColumn("completed", t("Completed")),
+          numberColumn("completed", t("Completed", { context: "tasks" })),
         ],
         rows: rows.map(({ id, ...cells }) => ({ id, cells })),
       },

@@ -34,7 +34,7 @@ export function WhatsNewSidebarNote() {
       <SidebarNoteShell
         icon="checkcircle"
         title={t("Updated to Tarnivex {{current}}", { current })}
-        dismissLabel={t("Dismiss")}
+        dismissLabel={t("Dismiss", { context: "message" })}
         onDismiss={markSeen}
       >
         <Button size="sm" onClick={openDialog}>

@@ -117,7 +117,7 @@ export function TasksListCompletedSection({
     count > 0 && (
       <div className={classNames("rd-group", !expanded && "is-collapsed")}>
         <TaskListGroupHeader
-          label={t("Completed")}
+          label={t("Completed", { context: "tasks" })}
           count={count}
           collapsed={!expanded}
           disableToggle={searching}

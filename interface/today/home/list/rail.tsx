@@ -73,7 +73,7 @@ function ThisWeek() {
       <section>
         <h3>{t("This week")}</h3>
         <dl className="rail__stats">
-          <Figure label={t("Done")} value={String(done)} />
+          <Figure label={t("Done", { context: "tasks" })} value={String(done)} />
           {onTimePercent !== null && <Figure label={t("On time")} value={`${onTimePercent}%`} />}
         </dl>
       </section>

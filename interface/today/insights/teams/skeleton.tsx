@@ -9,13 +9,17 @@ export function TeamsTableFrame({ children, ...table }: ComponentProps<"table">)
     <table {...table} className="team-figures" aria-label={t("Teams")}>
       <thead>
         <tr>
-          {[t("Team"), t("Completed"), t("Open", { context: "tasks" }), t("Overdue"), t("Weekly trend")].map(
-            (heading) => (
-              <th key={heading} scope="col">
-                {heading}
-              </th>
-            ),
-          )}
+          {[
+            t("Team"),
+            t("Completed", { context: "tasks" }),
+            t("Open", { context: "tasks" }),
+            t("Overdue"),
+            t("Weekly trend"),
+          ].map((heading) => (
+            <th key={heading} scope="col">
+              {heading}
+            </th>
+          ))}
         </tr>
       </thead>
       <tbody>{children}</tbody>
