@@ -88,7 +88,7 @@ function PermissionMatrixRow({ label, hint, holds }: MatrixRow) {
   return (
     <tr>
       <th scope="row">
-        {t(label)} {hint && <small>{t(hint)}</small>}
+        {t(label, { context: "permission" })} {hint && <small>{t(hint)}</small>}
       </th>
       {ROLE_MATRIX_ROLES.map((role) => (
         <td
