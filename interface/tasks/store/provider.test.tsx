@@ -75,14 +75,13 @@ describe("the list", () => {
 
   it("is not drawn anew while a comment or a search is typed", async () => {
     const { store } = await renderWithTasks(null, { tasks });
-    await settle(() => store().setSearch("b"));
-    expect(store().canReorderList).toBe(false);
-    await waitFor(() => expect(store().filterSearch).toBe("b"));
     const before = store();
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-    await settle(() => [before.setSearch("ba"), before.setComInput("Hello")]);
+    await settle(() => [before.setSearch("b"), before.setComInput("Hello")]);
     vi.useRealTimers();
     expect(store()).toBe(before);
+    await settle(() => before.setSearch("ba"));
+    await waitFor(() => expect(store()).toMatchObject({ filterSearch: "ba", canReorderList: false }));
   });
 
   it("is loaded again if a task changed elsewhere while it was being loaded", async () => {

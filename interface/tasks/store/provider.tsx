@@ -122,7 +122,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     }
   }, [status]);
 
-  const canReorderList = !isPartial && typed.search.trim() === "" && allowsManualOrder(viewState, projectLockId);
+  const canReorderList = !isPartial && filterSearch.trim() === "" && allowsManualOrder(viewState, projectLockId);
   const value = useMemo(
     (): TasksContextValue => ({
       ...actions,
