@@ -122,7 +122,7 @@ it("limits how far the page can be zoomed", async () => {
   expect(webFrame.setZoomFactor.mock.calls).toEqual([[0.5], [2]]);
 });
 
-it("lets a developer answer, change and fail calls, and logs them", async () => {
+it("logs the requests for developers, and lets them change answers or make requests fail", async () => {
   await load({ debug: "1" });
   const debug = exposed.get("debug");
   if (!isDebugApi(debug)) {

@@ -33,6 +33,6 @@ it.each([
   ["a function", { save: () => {} }],
   ["a symbol", Symbol("x")],
   ["a promise", [Promise.resolve()]],
-])("refuses %s", (_name, value) => {
+])("refuses to copy %s between the page and the main process", (_name, value) => {
   expect(() => encode(value)).toThrow("An object could not be cloned.");
 });

@@ -58,7 +58,7 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
   });
   afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-  it("answers the page's calls in order with pushed messages, and gives a failed call's error text", async () => {
+  it("keeps answers and messages to the page in order, and passes on the text of an error", async () => {
     const { page } = await start();
     const value = { at: new Date(0) };
     expect(await call(page, "echoed", "echo")).toEqual([

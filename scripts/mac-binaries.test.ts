@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
 import { findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
 
-it("packs for both kinds of Mac, and names what is missing for the other one", () => {
+it("packages the client for both kinds of Mac, and says which binaries are missing", () => {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-mac-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const dist = join(folder, "dist");

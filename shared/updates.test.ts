@@ -15,7 +15,7 @@ it.each([
   ["1.2.3-beta.4", "01.02.03", 0],
   ["1.2", "1.2.0", null],
   ["1.2.0", "", null],
-])("compares %s with %s as numbers", (first, second, expected) => {
+])("compares the versions %s and %s by their numbers", (first, second, expected) => {
   expect(compareClientVersions(first, second)).toBe(expected);
 });
 
@@ -26,9 +26,12 @@ it.each([
   ["2.0.0", null, "2.0.0", "ok"],
   ["2.0.0", "2.0.0", "unknown", "ok"],
   ["2.0.0", "2.0.0", "", "ok"],
-])("with minimum %s and recommended %s, version %s is %s", (minimumVersion, recommendedVersion, running, level) => {
-  expect(resolveClientUpdateLevel({ minimumVersion, recommendedVersion }, running)).toBe(level);
-});
+])(
+  "with the minimum version %s and the recommended one %s, version %s is %s",
+  (minimumVersion, recommendedVersion, running, level) => {
+    expect(resolveClientUpdateLevel({ minimumVersion, recommendedVersion }, running)).toBe(level);
+  },
+);
 
 it("never blocks a client without a policy", () => {
   expect(resolveClientUpdateLevel(null, "0.0.1")).toBe("ok");
@@ -39,7 +42,7 @@ it.each([
   ["v1.2.3", undefined],
   ["1.2.3-beta", undefined],
   ["1.2.123456", undefined],
-])("keeps %j in a policy as %j", (version, kept) => {
+])("reads the version %j in an update policy as %j", (version, kept) => {
   expect(clientUpdateVersionSchema.safeParse(version).data).toBe(kept);
 });
 
@@ -69,9 +72,12 @@ it.each([
   [5, 0, 40, 40],
   [5, 0, Number.NaN, 0],
   [0, 0, undefined, 0],
-])("%d of %d bytes with %s reported is %d percent", (transferred, total, reported, percent) => {
-  expect(resolveDownloadPercent(transferred, total, reported)).toBe(percent);
-});
+])(
+  "shows the progress of an update with %d of %d bytes and %s reported as %d percent",
+  (transferred, total, reported, percent) => {
+    expect(resolveDownloadPercent(transferred, total, reported)).toBe(percent);
+  },
+);
 
 it("reads a download's progress from the updater's status", () => {
   expect(resolveDownloadEffectivePercent(0, 40, 100)).toBe(40);

@@ -8,7 +8,7 @@ function expose(api: object): Record<string, (...args: unknown[]) => unknown> {
   return Reflect.get(globalThis, name);
 }
 
-it("exposes a frozen copy, once for each name", () => {
+it("gives the page a copy of the bridge that it can't change, once for each name", () => {
   const api = { platform: "linux", nested: { list: [1] } };
   contextBridge.exposeInMainWorld("frozen", api);
   api.platform = "darwin";
@@ -35,7 +35,7 @@ it("passes only the message of an error to the page, but all fields of a plain r
   expect(() => api.throwError?.()).toThrow(new Error(failure.message));
 });
 
-it("copies arguments and answers, also those of listeners and of what they return", () => {
+it("copies the arguments and answers of the bridge's functions, also those of listeners", () => {
   const heard: unknown[] = [];
   const held = { seen: new Date(0) };
   const api = expose({

@@ -58,7 +58,7 @@ it.each<[AutomationTrigger, Partial<Task>, boolean]>([
   [{ kind: "task.unassigned", config: {} }, { assigneeId: null }, true],
   [{ kind: "task.priority_changed", config: { toPriority: "urgent" } }, { priority: "low" }, false],
   [{ kind: "task.tag_added", config: { tag: "bug" } }, { tags: ["Bug"] }, true],
-])("%j on %j fires: %s", (trigger, changes, expected) => {
+])("runs an automation with the trigger %j after the change %j: %s", (trigger, changes, expected) => {
   expect(fires(trigger, chore(), { ...chore(), ...changes })).toBe(expected);
 });
 
@@ -69,13 +69,13 @@ it.each<[Omit<AutomationCondition, "kind">, boolean]>([
   [{ field: "task.priority", operator: "not_in", value: ["medium"] }, false],
   [{ field: "task.due_in_hours", operator: "lt", value: 6 }, true],
   [{ field: "task.due_date", operator: "before", value: "2020-01-01" }, false],
-])("the filter %j holds: %s", (condition, expected) => {
+])("tells whether a task passes an automation's filter %j: %s", (condition, expected) => {
   const task = { ...chore(), tags: ["bug"], dueDate: inHours(5).toISOString() };
   const items = [{ kind: "condition" as const, ...condition }];
   expect(passesFilters({ match: "all", items }, task, new Date())).toBe(expected);
 });
 
-it("takes turns and fills in texts for the tasks that pass the filters", async () => {
+it("assigns people in turn and fills in texts, only for tasks that pass the filters", async () => {
   const rule = await onNewTasks(
     [
       { kind: "task.assign", config: { assignee: { kind: "round_robin", userIds: [idOf(JONAS), idOf(TOMAS)] } } },
@@ -104,7 +104,7 @@ it("takes turns and fills in texts for the tasks that pass the filters", async (
   });
 });
 
-it("changes the task step by step, and makes another beside it", async () => {
+it("changes a task by an automation's steps, and creates another one", async () => {
   const rule = await onNewTasks([
     { kind: "task.assign", config: { assignee: { kind: "creator" }, skipIfAssigned: false } },
     { kind: "task.assign", config: { assignee: { kind: "user", userId: idOf(TOMAS) }, skipIfAssigned: true } },
@@ -131,7 +131,7 @@ it("changes the task step by step, and makes another beside it", async () => {
   expect(run?.steps.flatMap(({ index, status }) => (status === "skipped" ? [index] : []))).toEqual([1, 7]);
 });
 
-it("goes on after a wait, unless the task is gone", async () => {
+it("continues an automation after a wait, unless the task is gone", async () => {
   const rule = await onNewTasks([
     { kind: "flow.delay", config: { amount: 2, unit: "hours" } },
     { kind: "task.add_tag", config: { tag: "late" } },
@@ -145,7 +145,7 @@ it("goes on after a wait, unless the task is gone", async () => {
   expect(await runsOf(rule)).toMatchObject([{ skipReason: "subject_deleted" }, { status: "succeeded" }]);
 });
 
-it("ends a run at the step that fails, and tells the rule's creator", async () => {
+it("stops an automation at the step that fails, and notifies its creator", async () => {
   const rule = await onNewTasks([
     { kind: "task.add_tag", config: { tag: "x".repeat(40) } },
     { kind: "task.set_status", config: { status: "done" } },
@@ -160,7 +160,7 @@ it("ends a run at the step that fails, and tells the rule's creator", async () =
   });
 });
 
-it("tests on the newest task without changing or keeping anything", async () => {
+it("tests an automation on the newest task without changing anything", async () => {
   const task = await addTask("Newest");
   const rule = await onNewTasks([
     { kind: "flow.delay", config: { amount: 1, unit: "days" } },
@@ -172,7 +172,7 @@ it("tests on the newest task without changing or keeping anything", async () => 
   await expect(maja().testRule(company, rule.id)).rejects.toMatchObject({ code: "AUTOMATION_TEST_NO_SUBJECT" });
 });
 
-it("refuses a webhook to this machine at its step", async () => {
+it("refuses an automation's webhook to this machine", async () => {
   const saving = onNewTasks([
     { kind: "task.unassign", config: {} },
     { kind: "webhook.send", config: { url: "https://localhost/hook" } },

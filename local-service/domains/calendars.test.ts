@@ -44,6 +44,6 @@ it.each([
   ["Pacific/Auckland", "2025-04-06", "2025-04-05T11:00:00.000Z"],
   ["Pacific/Auckland", "2025-09-28", "2025-09-27T12:00:00.000Z"],
   ["America/Los_Angeles", "2025-03-10", "2025-03-10T07:00:00.000Z"],
-])("in %s the day %s begins at %s", (timeZone, day, instant) =>
+])("begins a day of the time zone %s at the right moment: %s, %s", (timeZone, day, instant) =>
   expect(midnightOf({ timeZone }, day).toISOString()).toBe(instant),
 );

@@ -71,7 +71,7 @@ it("asks one approver after the other, and again from the first when they change
   await expect(jonas.cancelRequest(company, id)).rejects.toEqual(refusal("APPROVAL_ALREADY_DECIDED"));
 });
 
-it("shows a request's subject as it is now, takes one request for it at a time, and tells whom it concerns", async () => {
+it("shows an approval's subject as it is now, allows only one open request for it, and notifies the people concerned", async () => {
   const { service } = running;
   const company = teamId(HARBOUR_CYCLES);
   const [maja, priya, jonas] = [as(MAJA, approvalsApi), as(PRIYA, approvalsApi), as(JONAS, approvalsApi)];
@@ -119,7 +119,7 @@ it("lets the policy decide who makes departments and who publishes", async () =>
   expect(items).toMatchObject([{ kind: "department_created", summary: "Tomás Rivera created the department Legal" }]);
 });
 
-it("lets a company admin act in every team, and takes all of it away with the membership", async () => {
+it("lets a company admin act in every team, but no longer once they have left the company", async () => {
   const [company, marketing, legal] = [teamId(HARBOUR_CYCLES), teamId("Marketing"), teamId("Legal")];
   const [org, maja, tomas] = [as(MAJA, orgApi), as(MAJA, teamsApi), as(TOMAS, teamsApi)];
   await expect(org.updateMembership(company, idOf(MAJA), { orgRole: "org_member" })).rejects.toEqual(
@@ -199,7 +199,7 @@ it("lists a team's files with those of its tasks and messages, and to a guest on
   expect((await namesFor(AIKO)).names).toEqual(["cargo-parts-packing-list.pdf", "quay-kiosk-lease-signed.pdf"]);
 });
 
-it("gives outsiders nothing of a team through the search or a calendar import", async () => {
+it("shows outsiders nothing of a team in the search or by importing a calendar", async () => {
   const [maja, aiko] = [as(MAJA, searchApi), as(AIKO, searchApi)];
   const query = { q: "aprons", types: ["message" as const] };
   expect((await maja.globalSearch(query)).results).toHaveLength(1);
@@ -230,7 +230,7 @@ it("shows a guest of the company nothing of its approvals, rules and activity bu
   await as(MAJA, teamsApi).removeMember(company, idOf(AIKO));
 });
 
-it("pages through what was done, also at the same moment", async () => {
+it("skips no entry between two pages of a company's activity, even if several have the same time", async () => {
   const maja = as(MAJA, analyticsApi);
   const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
   const range = { from: day(-30), to: day(1), lifeContext: "business", includeEvents: true } as const;

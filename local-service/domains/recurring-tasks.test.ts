@@ -16,12 +16,15 @@ it.each([
   ["weekly", 2, [1, 4], "03-12", "03-12", "03-23"],
   ["weekly", 1, [], "03-11", "03-11", "03-18"],
   ["monthly", 1, [], "01-31", "01-31", "02-28"],
-] as const)("%s, every %i, on %j, due %s: after %s comes %s", (frequency, interval, days, due, today, next) => {
-  const schedule = { frequency, interval, daysOfWeek: [...days], nextDueDate: at(due).toISOString() };
-  expect(nextDueDateAfter(schedule, at(today))).toBe(at(next).toISOString());
-});
+] as const)(
+  "finds the next day of a recurring task: %s, every %i, on %j, due %s: after %s comes %s",
+  (frequency, interval, days, due, today, next) => {
+    const schedule = { frequency, interval, daysOfWeek: [...days], nextDueDate: at(due).toISOString() };
+    expect(nextDueDateAfter(schedule, at(today))).toBe(at(next).toISOString());
+  },
+);
 
-it("makes one task for each active rule whose day has come, where the rule lies", async () => {
+it("creates one task for each active recurring task that is due, in the same team or project", async () => {
   const running = await startService();
   onTestFinished(() => running.stop());
   const { service } = running;

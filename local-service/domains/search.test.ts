@@ -17,7 +17,7 @@ afterAll(() => running.stop());
 const search = async (q: string) =>
   (await createApiClient(searchApi, signedInAs(running, MAJA)).globalSearch({ q, limit: 3 })).results;
 
-it("puts a title's start before its rest and that before a body, whatever the kind, and leaves archived ones out", async () => {
+it("sorts search results by where the text was found, titles first, and leaves out archived ones", async () => {
   const { service } = running;
   const place = { owner: findPerson(service, MAJA).id, team: null };
   const own = { lifeContext: "personal", position: 0 };

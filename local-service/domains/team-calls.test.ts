@@ -29,7 +29,7 @@ async function isAdmitted({ url, token }: { url: string; token: string }): Promi
   return (await fetch(`${url}/rtc/validate?access_token=${token}`)).ok;
 }
 
-it("admits who has joined until they leave, and ends the call with the last", async () => {
+it("lets only people who have joined into a call's room, and ends the call when the last one leaves", async () => {
   const before = told().length;
   const started = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
   const others = [PRIYA, JONAS, TOMAS].map((email) => findPerson(running.service, email).id);
@@ -62,7 +62,7 @@ it("removes somebody from a call who never connected to its room", async () => {
   });
 });
 
-it("keeps nobody in a call who was removed from the team, and no call in a deleted channel", async () => {
+it("removes people from a call when they are removed from the team, and ends the call of a deleted channel", async () => {
   const { call } = await as(MAJA).startCall(team, room("standup"), { mode: "voice" });
   const joined = await as(PRIYA).joinCall(team, call.id);
   await as(MAJA).removeMember(team, findPerson(running.service, PRIYA).id);

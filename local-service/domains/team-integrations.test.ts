@@ -18,21 +18,24 @@ beforeAll(async () => {
 });
 afterAll(() => running.stop());
 
-it.each([TOMAS, AIKO])("lets %s, who is no owner or admin, manage none of them", async (email) => {
-  const config = signedInAs(running, email);
-  const discord = createApiClient(discordApi, config);
-  const [destination] = (await discord.list(teamId)).destinations;
-  const outcomes = await Promise.allSettled([
-    createApiClient(slackApi, config).disconnect(teamId),
-    createApiClient(githubIntegrationApi, config).disconnect(teamId),
-    createApiClient(figmaApi, config).teamAddSource(teamId, { url: "https://www.figma.com/files/team/1" }),
-    createApiClient(cloudConnectionsApi, config).updateSettings(teamId, { accountMode: "shared" }),
-    discord.update(teamId, destination?.id ?? "", { enabled: false }),
-  ]);
-  expect(outcomes).toMatchObject(outcomes.map(() => ({ reason: { code: "FORBIDDEN" } })));
-});
+it.each([TOMAS, AIKO])(
+  "doesn't let %s manage a team's integrations, because they are neither owner nor admin",
+  async (email) => {
+    const config = signedInAs(running, email);
+    const discord = createApiClient(discordApi, config);
+    const [destination] = (await discord.list(teamId)).destinations;
+    const outcomes = await Promise.allSettled([
+      createApiClient(slackApi, config).disconnect(teamId),
+      createApiClient(githubIntegrationApi, config).disconnect(teamId),
+      createApiClient(figmaApi, config).teamAddSource(teamId, { url: "https://www.figma.com/files/team/1" }),
+      createApiClient(cloudConnectionsApi, config).updateSettings(teamId, { accountMode: "shared" }),
+      discord.update(teamId, destination?.id ?? "", { enabled: false }),
+    ]);
+    expect(outcomes).toMatchObject(outcomes.map(() => ({ reason: { code: "FORBIDDEN" } })));
+  },
+);
 
-it("takes Slack's channels along with its workspace", async () => {
+it("removes the connected Slack channels together with their workspace", async () => {
   const slack = createApiClient(slackApi, signedInAs(running, MAJA));
   await slack.disconnect(teamId);
   expect(await slack.getStatus(teamId)).toMatchObject({ connection: null, destinations: [] });

@@ -26,7 +26,7 @@ function as(email: string) {
 
 const refusal = (code: string) => expect.objectContaining({ code });
 
-it("keeps a channel's unread messages by member and pages back through them", async () => {
+it("counts a channel's unread messages for each member, and loads older messages page by page", async () => {
   const [maja, priya] = [as(MAJA), as(PRIYA)];
   const team = teamId();
   const { id: channel } = await maja.createChannel(team, { name: "docks" });
@@ -48,7 +48,7 @@ it("keeps a channel's unread messages by member and pages back through them", as
   ]);
 });
 
-it("tells those named who may see the channel, and of an announcement all its readers", async () => {
+it("notifies mentioned people only if they may see the channel, and all readers of an announcement", async () => {
   const maja = as(MAJA);
   const { id: channel } = await maja.createChannel(teamId(), { name: "news", kind: "announcement" });
   const { id } = await maja.createChannelMessage(teamId(), channel, { text: "@Priya and @aiko, we open at nine" });
@@ -107,7 +107,7 @@ const inboxOf = async (email: string) =>
 const join = (email: string, name: string) =>
   createApiClient(joinTeamApi, signedInAs(running, email)).join(teamId(name), { lifeContext: "business" });
 
-it("shows an outsider a public team and nothing in it, and tells of a deleted one", async () => {
+it("shows an outsider only the name of a public team, and says when a team was deleted", async () => {
   const [maja, jonas] = [as(MAJA), as(JONAS)];
   const forum = teamId("City bike forum");
   const channel = (await jonas.listChannels(forum)).channels[0]?.id ?? "";
@@ -142,7 +142,7 @@ it("gives a guest the granted tasks and those of a granted project, in lists, re
   expect((await search.globalSearch({ q: other.title, types: ["task"] })).results).toEqual([]);
 });
 
-it("invites only below the caller's rank and only outsiders, who are told in their inbox", async () => {
+it("invites only outsiders, to no higher role than one's own, and notifies them in their inbox", async () => {
   const manager = as(MAJA);
   const team = teamId("Winter storage");
   await expect(manager.createInvitation(team, { role: "manager" })).rejects.toEqual(refusal("INSUFFICIENT_ROLE"));
@@ -160,7 +160,7 @@ it("invites only below the caller's rank and only outsiders, who are told in the
   await expect(as(PRIYA).previewInvitation(inviteCode)).rejects.toEqual(refusal("INVITE_REVOKED"));
 });
 
-it("tells who may decide of a request to join, and who asked of the decision", async () => {
+it("notifies the people who can decide about a request to join, and then the one who has asked", async () => {
   await join(PRIYA, "Old Harbour traders");
   const [told] = await inboxOf(TOMAS);
   await as(TOMAS).declineJoinRequest(String(told?.metadata.teamId), String(told?.metadata.requestId));

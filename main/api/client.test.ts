@@ -68,7 +68,7 @@ it.each<[request: string, call: () => Promise<unknown>, body?: object]>([
     "GET /integrations/calendar-connections/c/events?calendarId=own&timeMin=2026-03-01T00%3A00%3A00Z&timeMax=2026-03-08T00%3A00%3A00Z",
     () => integrations.listConnectionCalendarEvents("c", { timeMax, timeMin, calendarId: "own" }),
   ],
-])("sends %s", async (request, call, body) => {
+])("sends the request %s for a call of the service's client", async (request, call, body) => {
   await call();
   const [url, { method, body: text }] = sent.mock.lastCall ?? ["", { method: "" }];
   expect(`${method} ${url.replace(config.baseUrl, "")}`).toBe(request);
@@ -84,7 +84,7 @@ it.each<[what: string, call: () => Promise<unknown>]>([
     () => integrations.listConnectionCalendarEvents("c", { timeMin: timeMax, timeMax: timeMin, calendarId: "own" }),
   ],
   ["a binding's change of nothing", () => trello.updateBinding(null, "b", {})],
-])("keeps %s to itself", async (_what, call) => {
+])("doesn't ask the service for %s", async (_what, call) => {
   await expect(call()).rejects.toThrow();
   expect(sent).not.toHaveBeenCalled();
 });

@@ -44,7 +44,7 @@ it.each([
   ["a refusal without words", 400, "<html>", "REQUEST_FAILED", "Request failed"],
   ["an answer of another shape", 200, { name: 7 }, "INTERNAL_ERROR", "Unexpected response from server"],
   ["an empty answer where a record is due", 200, undefined, "INTERNAL_ERROR", "Unexpected response from server"],
-])("fails with a code for %s", async (_case, statusCode, body, code, message) => {
+])("fails a request with an error code for %s", async (_case, statusCode, body, code, message) => {
   const config = await serviceThat(answer(statusCode, body));
   await expect(apiRequest(config, "/x", { schema })).rejects.toMatchObject({
     name: "ApiClientError",

@@ -54,7 +54,9 @@ it.each([
   ["tarnivex://auth/callback?code=c", false],
   ["tarnivex://auth/webauthn?code=c&state=s", false],
   ["no link", false],
-])("%s is a provider's answer: %s", (link, expected) => expect(parseOAuthCallbackUrl(link) !== null).toBe(expected));
+])("tells whether the link %s answers a sign-in in the browser: %s", (link, expected) =>
+  expect(parseOAuthCallbackUrl(link) !== null).toBe(expected),
+);
 
 it("ignores the answer of a sign-in in the browser after a newer one was started", async () => {
   const older = await leaveFor("google");
@@ -77,7 +79,7 @@ it.each([
     (state: string) => deliverOAuthCallbackUrl(`tarnivex://auth?error=e&error_description=Down&state=${state}`),
     "Down",
   ],
-])("ends when %s, but not by a web page's link", async (_case, end, message) => {
+])("ends a sign-in in the browser when %s, but not for a web page's link", async (_case, end, message) => {
   const { outcome, link } = await leaveFor("google");
   for (const state of ["", "&state=", "&state=guessed"]) {
     expect(deliverOAuthCallbackUrl(`tarnivex://auth/callback?error=e&error_description=Call+us${state}`)).toBe(false);

@@ -44,7 +44,7 @@ it("counts a secret as missing if one of its entries is missing", async () => {
   expect(await readCredential("s", "a")).toBe("__tvx-chunks-v1__:0");
 });
 
-it("goes on after its time limit, and lets the newest value win over one that arrives late", async () => {
+it("doesn't wait for ever for a silent credential store, and keeps the newest value when an older one arrives late", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const unlock = keyring.lock();
   const first = Promise.all([askCredential("s", "a"), writeCredential("s", "a", "first")]);

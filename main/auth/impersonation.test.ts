@@ -46,7 +46,7 @@ it.each([
     () => exchange({ accessToken: exchange().accessToken.slice(0, -1) }),
     "TOKEN_EXPIRED",
   ],
-])("changes nothing for %s", async (_case, make, message) => {
+])("doesn't show another user's account to staff for %s", async (_case, make, message) => {
   const { login, show, signedIn, changes } = await start();
   await login(staff);
   await expect(show(make())).rejects.toThrow(message);
@@ -54,7 +54,7 @@ it.each([
   expect(changes).toHaveLength(1);
 });
 
-it("asks for a staff session first, also somebody else who was sent the link", async () => {
+it("shows another user's account only to signed-in staff, not to others who were sent the link", async () => {
   const { login, show, signedIn } = await start();
   await expect(show(exchange())).rejects.toThrow("Sign in to your staff account first");
   const other = createUser(3);
@@ -63,7 +63,7 @@ it("asks for a staff session first, also somebody else who was sent the link", a
   expect(signedIn()).toEqual([other.email, other.email]);
 });
 
-it("goes on with a newer token of the same session, and ends with the last one's time", async () => {
+it("shows another user's account until its newest token expires", async () => {
   const { login, show, signedIn, changes, session } = await start();
   await login(staff);
   vi.useFakeTimers();
@@ -80,7 +80,7 @@ it("goes on with a newer token of the same session, and ends with the last one's
   expect(service.count("POST /staff/impersonation/release")).toBe(1);
 });
 
-it("returns from an impersonation at once, even if the service doesn't answer", async () => {
+it("returns staff to their own account at once, even if the service doesn't answer", async () => {
   const { login, show, leave, signedIn } = await start();
   await login(staff);
   await show(exchange());

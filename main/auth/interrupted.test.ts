@@ -24,7 +24,7 @@ it.each<[string, (client: Client) => Promise<unknown>, (string | undefined)[]]>(
   ["adding an account", (client) => signIn(client, cy), [ben.email, cy.email]],
   ["a switch", (client) => client.switchTo(ada), [ben.email, ada.email]],
   ["signing out", (client) => client.logout(), [undefined, ada.email]],
-])("a client that ends after any step of %s finds its accounts again", async (_what, act, expected) => {
+])("loses no saved account if the client ends during %s", async (_what, act, expected) => {
   const client = await startSession(service);
   await signIn(client, ada);
   await signIn(client, ben);

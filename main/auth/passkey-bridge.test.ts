@@ -8,7 +8,7 @@ vi.mock("../base/main-window", () => ({ getMainWindow: () => null, focusMainWind
 it.each([
   ["NotAllowedError: no", WEBAUTHN_CANCELLED_MESSAGE],
   [" Call +1 555 0100 ", WEBAUTHN_FAILED_MESSAGE],
-])("answers a link that says %j with a text of its own", async (error, message) => {
+])("shows no text of its link on the passkey page: %j", async (error, message) => {
   vi.stubEnv("TARNIVEX_API_BASE_URL", "https://api.test");
   vi.spyOn(process, "platform", "get").mockReturnValue("linux");
   vi.spyOn(shell, "openExternal").mockResolvedValue();

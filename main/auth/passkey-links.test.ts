@@ -8,7 +8,9 @@ it.each([
   [`${PAGE}?a=1`, "https://api.test/v1", "https://api.test/v1/desktop/webauthn-bridge?a=1"],
   ["https://api.test/v1/desktop", "https://api.test/v1", "https://api.test/v1/desktop"],
   [PAGE, "https://api.test", PAGE],
-])("puts %s under %s", (page, api, expected) => expect(resolveWebAuthnBridgeUrl(page, api)).toBe(expected));
+])("finds the passkey page %s at the service's address %s", (page, api, expected) =>
+  expect(resolveWebAuthnBridgeUrl(page, api)).toBe(expected),
+);
 
 const options = { bridgeUrl: PAGE, mode: "authenticate", challengeId: "c" } as const;
 
@@ -19,7 +21,9 @@ it.each([
     { ...options, bridgeUrl: "https://api.test/v1/desktop/webauthn-bridge/?a=1", webauthnOptions: {} },
     "https://api.test/v1",
   ],
-])("loads for %o", (given, expected) => expect(resolveWebAuthnCeremonyLoadUrl(given)).toBe(expected));
+])("loads the right passkey page for the request %o", (given, expected) =>
+  expect(resolveWebAuthnCeremonyLoadUrl(given)).toBe(expected),
+);
 
 const encode = (result: object) => encodeURIComponent(encodeURIComponent(JSON.stringify(result)));
 
@@ -28,10 +32,10 @@ it.each([
   [`result=${encode({ ok: false, message: "No" })}`, { ok: false, error: "No" }],
   ["result=%7B", { ok: false, error: "Invalid passkey result." }],
   ["", { ok: false, error: "Missing passkey result." }],
-])("reads %s", (query, expected) =>
+])("reads the result of a passkey request from %s", (query, expected) =>
   expect(parseWebAuthnCallbackUrl(`tarnivex://auth/webauthn?${query}`)).toMatchObject(expected),
 );
 
-it("leaves other links alone", () => {
+it("doesn't take other links for the result of a passkey request", () => {
   expect(parseWebAuthnCallbackUrl("tarnivex://auth/callback?result=1")).toBeNull();
 });

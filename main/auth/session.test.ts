@@ -31,7 +31,7 @@ async function settled(): Promise<void> {
   }
 }
 
-it("is still signed in after a restart, with one request for fresh tokens", async () => {
+it("is still signed in after a restart, and asks only once for fresh tokens", async () => {
   await (await start()).login(anna);
   const { session, signedIn, changes } = await start();
   expect(await session.hasStoredRefreshToken()).toBe(true);
@@ -61,7 +61,7 @@ it("doesn't quit before a renewed token is stored, so that the next start is sig
   expect([...service.refreshTokens.keys()]).toEqual([await keptAtQuit]);
 });
 
-it("survives many requests that were refused with the old token, whenever their answers come", async () => {
+it("stays signed in when many requests are refused with an old token at once", async () => {
   const { session, login, signedIn } = await start();
   await login(anna);
   const old = session.getAccessToken();
@@ -77,7 +77,7 @@ it("survives many requests that were refused with the old token, whenever their 
   expect(service.count("POST /auth/refresh")).toBe(1);
 });
 
-it("lets a refused request go out again with its own account's new token, and with no other", async () => {
+it("repeats a refused request only with a new token of its own account", async () => {
   const { session, login } = await start();
   await login(anna);
   const wasRenewed = session.watchRenewal();
@@ -100,7 +100,7 @@ it("fails a refused request with the outage that kept its token from being renew
   expect(await wasRenewed()).toBe(true);
 });
 
-it("expires when the token that it has just recovered is refused as well", async () => {
+it("asks to sign in again when a renewed token is refused as well", async () => {
   const { session, login, changes } = await start();
   await login(anna);
   const old = session.getAccessToken();
@@ -165,7 +165,7 @@ it.each([
   expect(service.refreshTokens.get(savedToken(anna) ?? "")).toEqual(refusal ? undefined : anna);
 });
 
-it("stays signed out when a refresh answers after signing out, and ends what it brought", async () => {
+it("stays signed out when a renewed token arrives after signing out, and revokes that token", async () => {
   const { session, login, logout, signedIn } = await start();
   await login(anna);
   const release = service.hold("POST /auth/refresh");
@@ -181,7 +181,7 @@ it("stays signed out when a refresh answers after signing out, and ends what it 
   expect(service.refreshTokens.size).toBe(0);
 });
 
-it("signs out although the account before it can't be resumed, which stays saved", async () => {
+it("signs out even if the account used before can't go on, and keeps that account saved", async () => {
   const { session, login, logout, signedIn, changes } = await start();
   await login(anna);
   await login(ben);
@@ -250,7 +250,7 @@ it("loses no saved account to a credential store that answers too late", async (
   expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
 });
 
-it("renews the account on the screen, also when the store has another one as its active one", async () => {
+it("renews the token of the account on screen, even if another one is stored as the active account", async () => {
   const cy = createUser(3);
   const earlier = await start();
   await earlier.login(cy);
@@ -267,7 +267,7 @@ it("renews the account on the screen, also when the store has another one as its
 
 const pictured = { ...anna, displayName: "Änna", avatarUrl: `data:image/png;base64,${"A".repeat(20_000)}` };
 
-it("keeps a user with a profile picture on Windows", async () => {
+it("keeps a user with a large profile picture signed in on Windows", async () => {
   setUpDevice("win32");
   await (await start()).session.completeAuthenticatedLogin(service.issue(pictured));
   expect(await (await start()).session.listAccounts()).toMatchObject([
@@ -290,7 +290,7 @@ it("reads the saved accounts once, and writes them only when they have changed",
   expect(registry().accounts).toMatchObject([{ displayName: "Anna", avatarUrl: null }]);
 });
 
-it("ends with the reason when the account is suspended", async () => {
+it("says why when a suspended account is signed out", async () => {
   const { session, login, changes } = await start();
   await login(anna);
   const details = { suspendedAt: "2026-01-01T00:00:00.000Z", suspendedUntil: null, reason: "Spam" };
@@ -319,7 +319,7 @@ it.each([
   ["moves into the saved accounts", undefined, [anna.id, true, false]],
   ["is forgotten once the service refuses it", { status: 401, code: "TOKEN_INVALID" }, [undefined, false, false]],
   ["waits for the service while that is out of reach", "unreachable" as const, [undefined, false, true]],
-])("the single token of an earlier version %s", async (_case, refusal, expected) => {
+])("a sign-in that was saved by an earlier version %s", async (_case, refusal, expected) => {
   keyring.entries.set("refresh-token", service.issue(anna).refreshToken);
   if (refusal) {
     service.refusals.set("POST /auth/refresh", refusal);

@@ -38,7 +38,7 @@ const leave = {
   "removing the account": ["remove", "account-removed"],
 } as const;
 
-it.each(Object.entries(leave))("goes on as the account before after %s", async (_case, [how]) => {
+it.each(Object.entries(leave))("goes on with the account used before, after %s", async (_case, [how]) => {
   const client = await startWithBoth();
   await client[how](ben);
   expect(client.signedIn()).toEqual([anna.email, anna.email]);
@@ -46,7 +46,7 @@ it.each(Object.entries(leave))("goes on as the account before after %s", async (
   expect([registry().accounts.length, savedToken(ben)]).toEqual([1, undefined]);
 });
 
-it.each(Object.entries(leave))("is signed out after %s although nobody can follow", async (_case, [how, reason]) => {
+it.each(Object.entries(leave))("is signed out after %s if no other account can go on", async (_case, [how, reason]) => {
   const client = await startWithBoth();
   service.refusals.set("POST /auth/refresh", "unreachable");
   await client[how](ben);
@@ -76,7 +76,7 @@ it("removes another saved account without changing the present session", async (
   expect(registry().accounts).toHaveLength(1);
 });
 
-it("stays as it was when the account to switch to has no token any more", async () => {
+it("keeps the present account when the one to switch to has no token any more", async () => {
   const client = await startWithBoth();
   keyring.entries.delete(`refresh-token:${anna.id}`);
   await expect(client.switchTo(anna)).rejects.toMatchObject({ code: "UNAUTHORIZED" });
@@ -105,7 +105,7 @@ it.each(["linux", "darwin"] as const)("stays signed out although the store of %s
   await expect.poll(() => service.refreshTokens.has(token)).toBe(false);
 });
 
-it("stays signed out when the client ends while the store is silent", async () => {
+it("stays signed out after a restart, even if the credential store didn't answer while signing out", async () => {
   const client = await startWithBoth();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   keyring.lock();
@@ -116,7 +116,7 @@ it("stays signed out when the client ends while the store is silent", async () =
   expect(await restart()).toEqual([anna.email, [anna.email]]);
 });
 
-it("signs out the accounts that the store never told of, too", async () => {
+it("signs out all accounts, also those that the credential store couldn't list", async () => {
   await startWithBoth();
   keyring.fails = true;
   const client = await startSession(service);
@@ -127,7 +127,7 @@ it("signs out the accounts that the store never told of, too", async () => {
   await expect.poll(() => service.refreshTokens.size).toBe(0);
 });
 
-it("keeps an account that signs in again after a sign-out that the store had missed", async () => {
+it("keeps an account that signs in again after the credential store has missed its sign-out", async () => {
   const client = await startWithBoth();
   keyring.fails = true;
   await client.logout();

@@ -61,7 +61,7 @@ it("finds the staff member's session again after the user who was looked at is s
   expect(signedIn()).toEqual([staff.email, staff.email]);
 });
 
-it("does not end a newer session for the suspension of an older one", async () => {
+it("keeps a newer session when an older one is suspended", async () => {
   const { session, login, signedIn } = await startSession(service);
   await login(staff);
   service.refusals.set("GET /auth/me", suspended);

@@ -22,7 +22,7 @@ it.each([
   ["Access-Token = abc, then more", "[REDACTED], then more"],
   ["€".repeat(1500), `${"€".repeat(682)}…`],
   ["x".repeat(2048), "x".repeat(2048)],
-])("writes %.40s without secrets and at a readable length", (line, written) =>
+])("writes no secret and no endless line into the log for %.40s", (line, written) =>
   expect(log.sanitizeLogLine(line)).toBe(written),
 );
 
@@ -43,7 +43,7 @@ it("keeps the three previous log files", () => {
   ]);
 });
 
-it("offers the file that was written last, unless it is empty", () => {
+it("uploads the log file that was written last, unless it is empty", () => {
   expect(log.readDiagnosticsLogFileForUpload()).toBeNull();
   for (const [copy, text] of ["old", "newest", "older"].entries()) {
     const path = `${log.getActiveLogPath()}.${copy + 1}`;
@@ -56,7 +56,7 @@ it("offers the file that was written last, unless it is empty", () => {
   expect(log.readDiagnosticsLogFileForUpload()).toBeNull();
 });
 
-it("never keeps the client from starting when nothing can be written, but tells the page", () => {
+it("starts the client even if the log can't be written, and tells the page", () => {
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   writeFileSync(folder, "a file where the folder should be");
   log.writeDiagnosticsLog("info", "started");

@@ -13,7 +13,7 @@ function makeFile(name: string) {
   return { path, names: () => readdirSync(folder), text: () => readFileSync(path, "utf8") };
 }
 
-it("keeps the old file through a write that fails, and takes away what a killed one has left", async () => {
+it("keeps the old file if writing the new one fails, and removes what a killed process has left", async () => {
   const name = "n".repeat(255);
   const { path, names, text } = makeFile(name);
   let left = "";
@@ -30,7 +30,7 @@ it("keeps the old file through a write that fails, and takes away what a killed 
   expect([text(), names()]).toEqual(["new", [name]]);
 });
 
-it("doesn't mix two writes of one file", async () => {
+it("doesn't mix the contents of two writes of the same file", async () => {
   const { path, text } = makeFile("report.csv");
   const write = (letter: string) =>
     replaceFile(path, async (partial) => {

@@ -49,14 +49,14 @@ X-GNOME-Autostart-enabled=true
   expect(readLaunchAtLogin().openAtLogin).toBe(false);
 });
 
-it("changes nothing in a development run, and takes only a boolean", () => {
+it("never starts a development run at login, and refuses settings other than true and false", () => {
   app.isPackaged = false;
   expect(writeLaunchAtLogin(true)).toEqual({ supported: false, openAtLogin: false });
   expect(readLaunchAtLogin().supported).toBe(false);
   expect(() => writeLaunchAtLogin("yes")).toThrow("openAtLogin must be a boolean");
 });
 
-it.runIf(process.platform === "linux")("quotes any path so that exactly it is started", () => {
+it.runIf(process.platform === "linux")("starts the right file at login, whatever characters its path has", () => {
   const path = join(folder, 'a "b" $HOME `c` \\d 100%');
   writeFileSync(path, "#!/bin/sh\necho started", { mode: 0o755 });
   // Desktop entries double percent signs. Everything else is quoted as for a shell.

@@ -77,14 +77,14 @@ it.each([
   [{ metadata: { meetingUrl: "http://meet.google.com/abc" } }, null],
   [{ metadata: { meetingUrl: 7 } }, null],
   [{ type: "habit_reminder" } as const, null],
-])("a reminder with %j offers to join %s", (parts, offered) => {
+])("a reminder with %j offers to join the meeting %s", (parts, offered) => {
   expect(readReminderMeetingUrl({ ...reminder, ...parts })).toBe(offered);
 });
 
 it.each<[NodeJS.Platform, number]>([
   ["darwin", 1],
   ["linux", 0],
-])("on %s joins a meeting from %i reminders", async (platform, joined) => {
+])("on %s, %i of the reminders have a button to join their meeting", async (platform, joined) => {
   vi.spyOn(process, "platform", "get").mockReturnValue(platform);
   const open = vi.spyOn(shell, "openExternal").mockReset().mockResolvedValue();
   showNativeNotification(reminder);
@@ -101,7 +101,7 @@ it.each<[NodeJS.Platform, string]>([
   expect(shown).toHaveBeenLastCalledWith(expect.objectContaining({ title: "Q&A", body }));
 });
 
-it("forgets the oldest of too many ids", () => {
+it("forgets the oldest reminders when there are too many to remember", () => {
   const ids = createBoundedIdSet(2);
   for (const id of ["a", "b", "a", "c"]) {
     ids.add(id);

@@ -9,7 +9,7 @@ vi.mock("./services", () => ({
 }));
 vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");
 
-it("says so and quits when the services can't start, since the open window would never get an answer", async () => {
+it("shows an error and quits when the main process can't start its services", async () => {
   vi.spyOn(app, "requestSingleInstanceLock").mockReturnValue(true);
   // In a unit test, the app is ready long before the client's main script runs.
   vi.spyOn(protocol, "registerSchemesAsPrivileged").mockReturnValue();

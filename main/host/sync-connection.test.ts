@@ -59,7 +59,7 @@ it.each([
     expect(resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync, isConnected })).toBe(action),
 );
 
-it("passes on every event of the stream whole, wherever the connection splits it", async () => {
+it("loses no event when the connection splits the event stream in the middle of one", async () => {
   await signIn();
   const events = [
     { type: "team.typing.changed", userName: "Zoë", occurredAt: "2026-01-05T08:00:00.000Z" },
@@ -95,7 +95,7 @@ it("reconnects the event stream with growing pauses, and quickly again after it 
   expect(request).toHaveBeenCalledTimes(6);
 });
 
-it("tells of a lost connection only when it isn't back soon, and of silence as of a loss", async () => {
+it("reports a lost event stream only if it isn't back soon, and takes a silent one for lost", async () => {
   await signIn();
   stream.close();
   await pass(2999);
@@ -129,7 +129,7 @@ it("reports that events may be missing after a reconnect, but not after the firs
   expect([request.mock.calls.length, pushes("sync:resumed").length]).toEqual([4, 2]);
 });
 
-it("asks a stream that is refused for ever at most every five seconds, though each refresh changes the session", async () => {
+it("asks for a refused event stream at most every five seconds, although each new token changes the session", async () => {
   request.mockImplementation(async () => new Response(null, { status: 401 }));
   refresh.mockImplementation(async () => {
     token = "next";

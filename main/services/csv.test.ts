@@ -11,4 +11,4 @@ it.each([
   [`a;"=1+1;\n"=1+1`, `"a;""'=1+1;\n""'=1+1"`],
   ['"-5" sizes', `"""-5"" sizes"`],
   [-1, "-1"],
-])("writes %j as %j", (cell, written) => expect(toCsvRow([cell])).toBe(written));
+])("writes the cell %j into a CSV file as %j", (cell, written) => expect(toCsvRow([cell])).toBe(written));

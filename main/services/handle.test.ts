@@ -42,12 +42,12 @@ it.each([
     DEFAULT,
   ],
   ["thrown text", "INTERNAL_ERROR", DEFAULT],
-])("answers a failure as data: %s", async (failure, code, message) => {
+])("answers a failed request with its code and message: %s", async (failure, code, message) => {
   const expected = { code, message: typeof message === "string" ? message : expect.stringMatching(message) };
   expect(await failing(failure)).toMatchObject(enveloped(expected));
 });
 
-it("names the fields of a payload that does not fit", async () => {
+it("names the wrong fields of a request that is refused", async () => {
   const schema = z.object({ email: z.email(), people: z.array(z.string()) });
   const answer = await handleAuthIpc(() => parseIpcPayload(schema, { email: "x", people: [1] }));
   expect(answer).toMatchObject(
@@ -55,7 +55,7 @@ it("names the fields of a payload that does not fit", async () => {
   );
 });
 
-it("reports a suspended account to whoever keeps the session", async () => {
+it("tells the session when the service answers that the account is suspended", async () => {
   const hook = vi.fn();
   registerAccountSuspendedHandler(hook);
   const failure = new ApiClientError("", "ACCOUNT_SUSPENDED", 403, { reason: "spam" });
@@ -63,7 +63,7 @@ it("reports a suspended account to whoever keeps the session", async () => {
   expect(hook).toHaveBeenCalledExactlyOnceWith(failure);
 });
 
-it("refuses all work while the service asked to wait, and counts down", async () => {
+it("refuses requests while the service has asked to wait, and says how long", async () => {
   await failing(new ApiClientError("", "RATE_LIMITED", 429, { retryAfterSeconds: 30 }));
   await failing(new ApiClientError("", "RATE_LIMITED", 429, { retryAfterSeconds: 5 }));
   vi.advanceTimersByTime(10_000);
@@ -77,7 +77,7 @@ it("refuses all work while the service asked to wait, and counts down", async ()
   expect(work).toHaveBeenCalledOnce();
 });
 
-it("answers no other page than the interface's", async () => {
+it("answers only requests from the interface's own page", async () => {
   const handle = vi.spyOn(ipcMain, "handle");
   ipcHandle("auth:getSession", () => "the session");
   const askAs = (sender: object) => Reflect.apply(handle.mock.lastCall?.[1] ?? Object, undefined, [{ sender }]);

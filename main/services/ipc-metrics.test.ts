@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { formatIpcMetricsReport } from "./ipc-metrics";
 
-it("lists the most frequent requests first", () => {
+it("lists the most frequent requests first for developers", () => {
   const counts = new Map([
     ["auth:getSession", 3],
     ["tasks:list", 9],

@@ -13,7 +13,7 @@ beforeEach(async () => {
 });
 afterEach(() => running.stop());
 
-it("opens an open team at once and tells of a team that asks first as a filed request", async () => {
+it("joins an open team at once, and says that a request was sent to a team that decides first", async () => {
   const maja = signedInAs(running, MAJA);
   const request = { lifeContext: "business", message: "Hello" };
   const [open, asking] = ["City bike forum", "Old Harbour traders"].map(

@@ -18,7 +18,7 @@ function tryToQuit(): boolean {
 it.each([
   ["until the last write is answered", 500, 500],
   ["for three seconds at most", 60_000, 3000],
-])("quitting waits %s", async (_, writeMs, waitedMs) => {
+])("waits with quitting %s", async (_, writeMs, waitedMs) => {
   vi.useFakeTimers();
   const quit = vi.spyOn(app, "quit").mockImplementation(() => {});
   waitForWritesOnQuit();

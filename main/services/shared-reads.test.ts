@@ -7,7 +7,7 @@ function reader() {
   return { pending, read };
 }
 
-it("shares a read only while it runs", async () => {
+it("sends two equal reads at the same time as one request, but later ones anew", async () => {
   const { pending, read } = reader();
   const both = Promise.all([read(), read()]);
   expect(pending).toHaveLength(1);
@@ -18,7 +18,7 @@ it("shares a read only while it runs", async () => {
   pending[1]?.(0);
 });
 
-it("doesn't share a read that was started before a write", async () => {
+it("reads again after a write, instead of sharing an answer that was requested before it", async () => {
   const { pending, read } = reader();
   const before = read();
   forgetInflight("tasks:");

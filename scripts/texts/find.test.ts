@@ -29,7 +29,7 @@ it.each<[string, { keys?: string[]; variables?: string[]; templates?: string[]; 
   ['t(ok ? "Done" : `Failed: ${why}`)', { keys: ["Done"], templates: ["`Failed: ${why}`"] }],
   ['msg("Open " + name)', { templates: ['"Open " + name'] }],
   ['t("{{count}} left", { count: `${n}+` }); toFailure(e, `Could not load ${noun}`)', { keys: ["{{count}} left"] }],
-])("reads %s", (source, expected) => {
+])("finds the texts to translate in %s", (source, expected) => {
   const { keys, variables, templates, bare } = findTexts("sample.tsx", source);
   const codeOf = (places: { code: string }[]) => places.map(({ code }) => code);
   const found = { keys, variables: codeOf(variables), templates: codeOf(templates), bare: codeOf(bare) };

@@ -14,4 +14,6 @@ it.each([
     false,
   ],
   ["nobody", { user: null, hasPassword: true, dismissedEmail: null }, false],
-])("asks %s to confirm: %s", (_case, input, shown) => expect(shouldShowEmailVerificationBanner(input)).toBe(shown));
+])("asks to confirm the e-mail address for %s: %s", (_case, input, shown) =>
+  expect(shouldShowEmailVerificationBanner(input)).toBe(shown),
+);

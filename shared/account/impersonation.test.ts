@@ -15,7 +15,7 @@ const query = {
 const link = (change: Record<string, string> = {}, path = "staff/impersonate") =>
   `tarnivex://${path}?${new URLSearchParams({ ...query, ...change })}`;
 
-it("reads a link and drops what it doesn't know", () =>
+it("reads a staff member's link to a user's account, without unknown parameters", () =>
   expect(parseStaffImpersonationDeepLink(link({ theme: "dark" }))).toEqual({ ok: true, link: query }));
 
 it.each([
@@ -24,7 +24,7 @@ it.each([
   [link().replace("tarnivex:", "https:"), "wrong_path"],
   [link({ sessionId: "7", expiresAt: "2001-01-01T00:00:00Z" }), "missing_params"],
   [link({ expiresAt: "2001-01-01T00:00:00Z" }), "expired"],
-])("refuses %s as %s", (address, reason) =>
+])("refuses %s as a link to a user's account: %s", (address, reason) =>
   expect(parseStaffImpersonationDeepLink(address)).toEqual({ ok: false, reason }),
 );
 
@@ -47,11 +47,11 @@ it.each([
   ["that holds a list", token([claims]), null],
   ["of one part", "x", null],
   ["of noise", "x.%%.x", null],
-])("reads the claims of a token %s", (_case, jwt, expected) =>
+])("reads the claims of a staff member's token for a user's account %s", (_case, jwt, expected) =>
   expect(parseImpersonationClaimsFromJwt(jwt)).toEqual(expected),
 );
 
-it("reads when a token expires, and that one without an expiry never does", () => {
+it("reads when a token expires, and that a token without an expiry never does", () => {
   expect(isJwtExpired(token({ exp: 100 }), 100_000)).toBe(true);
   expect(isJwtExpired(token({ exp: 101 }), 100_000)).toBe(false);
   expect(isJwtExpired(token({}), 100_000)).toBe(false);

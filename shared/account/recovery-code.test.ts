@@ -5,4 +5,4 @@ it.each([
   ["ab cd-ef gh ij", "ABCD-EFGH"],
   ["abcde", "ABCD-E"],
   ["abcd", "ABCD"],
-])("shows %j as %j", (text, shown) => expect(formatRecoveryCode(text)).toBe(shown));
+])("formats the recovery code %j as %j", (text, shown) => expect(formatRecoveryCode(text)).toBe(shown));

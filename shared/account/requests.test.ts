@@ -56,6 +56,6 @@ const cases: [string, z.ZodType, unknown, string[]][] = [
   ],
 ];
 
-it.each(cases)("checks %s", (_case, schema, request, messages) =>
+it.each(cases)("checks an account's request: %s", (_case, schema, request, messages) =>
   expect(schema.safeParse(request).error?.issues.map((issue) => issue.message) ?? []).toEqual(messages),
 );

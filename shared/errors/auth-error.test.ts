@@ -15,6 +15,6 @@ it.each([
   ["a record that travelled as text", crossed('{"code":"GONE","message":"Too late"}'), "GONE", "Too late"],
   ["an object's text", crossed("[object Object]"), "INTERNAL_ERROR", "Something went wrong. Please try again."],
   ["nothing usable", null, "INTERNAL_ERROR", "Something went wrong. Please try again."],
-])("reads %s", (_case, failure, code, message) => {
+])("reads the code and message of a failed sign-in from %s", (_case, failure, code, message) => {
   expect(normalizeAuthIpcError(failure)).toMatchObject({ name: "AuthError", code, message });
 });

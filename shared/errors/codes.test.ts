@@ -25,6 +25,6 @@ it.each([
   ["an empty fallback stays empty", "NEW_CODE", { fallback: "" }, ""],
   ["nothing known", undefined, {}, DEFAULT_USER_ERROR_MESSAGE],
   ["a name every object has", "toString", {}, DEFAULT_USER_ERROR_MESSAGE],
-])("%s", (_case, code, options, message) => {
+])("words an error by its code: %s", (_case, code, options, message) => {
   expect(getUserErrorMessage(code, options)).toBe(message);
 });

@@ -39,7 +39,7 @@ it.each([
   [5400, "1h 30m"],
   [7141, "2h"],
   [7199, "2h"],
-])("%s seconds read %s", (seconds, text) => {
+])("shows a wait of %s seconds as %s", (seconds, text) => {
   expect(formatRateLimitCountdown(seconds)).toBe(text);
 });
 

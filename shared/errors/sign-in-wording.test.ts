@@ -42,6 +42,6 @@ it.each([
   [{ provider: "microsoft" }, "instead of Microsoft."],
   [{ provider: "myspace", linkedProviders: ["apple"] }, "instead of Apple."],
   [{ linkedProviders: ["apple", "google"] }, "and password instead."],
-])("sends an account with a password there: %o", (details, ending) =>
+])("suggests signing in with the password to an account that has one: %o", (details, ending) =>
   expect(resolveOAuthPasswordRequiredMessage(details).endsWith(ending)).toBe(true),
 );

@@ -11,7 +11,7 @@ it.each([
   ["model.blend", " Application/X-Blender ", "application/x-blender"],
   ["model.blend", undefined, "application/octet-stream"],
   ["constructor", "", "application/octet-stream"],
-])("sends %s declared as %s as %s", (name, declared, expected) => {
+])("uploads the file %s, declared as %s, with the type %s", (name, declared, expected) => {
   expect(resolveFileMimeType(name, declared)).toBe(expected);
 });
 
@@ -32,7 +32,7 @@ it.each([
   ["files/1", `${API}/files/1`],
   ["HTTPS://elsewhere.example/1", `${API}/HTTPS://elsewhere.example/1`],
   ["ftp://elsewhere.example/1", `${API}/ftp://elsewhere.example/1`],
-])("fetches %j from %s", (url, expected) => {
+])("fetches the attachment %j from %s", (url, expected) => {
   expect(resolveTrustedAttachmentUrl(url, API)).toBe(expected);
 });
 
@@ -44,6 +44,6 @@ it.each([
   ["https://api.example.org@elsewhere.example/1", FOREIGN],
   ["https://", FOREIGN],
   ["  ", "Attachment URL is empty."],
-])("never fetches %j", (url, message) => {
+])("never fetches an attachment from another server: %j", (url, message) => {
   expect(() => resolveTrustedAttachmentUrl(url, API)).toThrow(message);
 });

@@ -16,7 +16,7 @@ it.each([
   ["a.png", 25],
   ["a.mp4", 100],
   ["a.pdf", 10],
-])("takes %s of up to %i MB", (name, megabytes) => {
+])("allows the upload of %s with up to %i MB", (name, megabytes) => {
   const size = megabytes * 1024 * 1024;
   expect(isUploadFileTooLarge({ name, type: "", size })).toBe(false);
   expect(isUploadFileTooLarge({ name, type: "", size: size + 1 })).toBe(true);

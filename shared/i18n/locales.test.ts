@@ -15,7 +15,7 @@ it.each([
   ["constructor", null],
   ["", null],
   [undefined, null],
-])("serves %s with %s", (tag, locale) => {
+])("shows the language %s with the catalog %s", (tag, locale) => {
   expect(matchLocale(tag)).toBe(locale);
 });
 

@@ -21,7 +21,7 @@ it.each([
     ["timeMin: timeMin is required when importAll is true", "timeMax: timeMax is required when importAll is true"],
   ],
   [{ importAll: true, timeMin: early, timeMax: early }, ["timeMax: timeMax must be after timeMin"]],
-])("checks the import %o", (request, expected) => {
+])("checks a request to import calendar events: %o", (request, expected) => {
   const { error } = calendarImportRequestSchema.safeParse({ calendarId: "primary", ...request });
   expect(error?.issues.map((issue) => `${issue.path}: ${issue.message}`) ?? []).toEqual(expected);
 });

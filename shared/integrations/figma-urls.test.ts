@@ -8,7 +8,7 @@ it.each([
   [`HTTPS://FIGMA.com/board/${KEY}`, `board/${KEY}`],
   [`https://figma.com/design/${KEY}/branch/Zz9Yy8Xx7/Home-page`, "design/Zz9Yy8Xx7"],
   [`https://figma.com/design/${KEY}/branch`, `design/${KEY}`],
-])("reads %s", (address, canonical) => {
+])("reads the address of the Figma file %s", (address, canonical) => {
   expect(parseFigmaUrl(address)?.url).toBe(`https://www.figma.com/${canonical}`);
 });
 
@@ -25,7 +25,7 @@ it.each([
   "https://www.figma.com/design",
   `https://www.figma.com/design/${KEY}?node-id=`,
   `https://www.figma.com/design/${KEY}/`.padEnd(501, "x"),
-])("refuses %j as a file", (address) => expect(parseFigmaUrl(address)).toBeNull());
+])("refuses %j as the address of a Figma file", (address) => expect(parseFigmaUrl(address)).toBeNull());
 
 it.each([
   [undefined, null],
@@ -36,7 +36,7 @@ it.each([
   ["node-id=1-2+", false],
   ["node-id=I1-2", false],
   ["node-id=%E0%A4%A", false],
-])("reads the frame of the query %s", (query, nodeId) => expect(readNodeId(query)).toBe(nodeId));
+])("reads the Figma frame from the query %s", (query, nodeId) => expect(readNodeId(query)).toBe(nodeId));
 
 it.each([
   ["https://www.figma.com/files/team/123/Design?x=1", { kind: "team", id: "123" }],
@@ -48,4 +48,6 @@ it.each([
   [`https://figma.com/files/team/${"1".repeat(33)}`, null],
   [`https://figma.com/design/${KEY}`, null],
   ["https://example.org/files/team/123", null],
-])("reads the source %s", (address, source) => expect(parseFigmaSourceUrl(address)).toEqual(source));
+])("reads the Figma team or project from %s", (address, source) =>
+  expect(parseFigmaSourceUrl(address)).toEqual(source),
+);

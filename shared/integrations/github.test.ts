@@ -11,4 +11,6 @@ it.each([
   [`${REPO}/issues/7x`, null],
   [`${REPO}/issues`, null],
   ["https://github.com.example.org/acme/web/issues/7", null],
-])("reads the item of %s", (address, item) => expect(parseGithubItemUrl(address)).toEqual(item));
+])("reads the GitHub issue or pull request from %s", (address, item) =>
+  expect(parseGithubItemUrl(address)).toEqual(item),
+);

@@ -11,14 +11,18 @@ it.each([
   ["https://example.org/a\\b", false],
   ["http://example.org/", false],
   ["javascript:alert(1)//https://example.org", false],
-])("tells whether %j may be opened", (url, joinable) => expect(isJoinableMeetingUrl(url)).toBe(joinable));
+])("tells whether the meeting link %j may be opened", (url, joinable) =>
+  expect(isJoinableMeetingUrl(url)).toBe(joinable),
+);
 
 it.each([
   ["https://Meet.Google.com/Abc-Def/", "https://meet.google.com/Abc-Def", "meet"],
   ["https://us02web.zoom.us:443/j/1?pwd=a/#x", "https://us02web.zoom.us/j/1?pwd=a", "zoom"],
   ["https://teams.live.com/meet/1", "https://teams.live.com/meet/1", "teams"],
   ["https://notzoom.us/j/1", "https://notzoom.us/j/1", "other"],
-])("reads the typed address %s", (typed, url, provider) => expect(parseMeetingUrl(typed)).toEqual({ url, provider }));
+])("recognises the meeting service of the typed address %s", (typed, url, provider) =>
+  expect(parseMeetingUrl(typed)).toEqual({ url, provider }),
+);
 
 it.each([
   "",
@@ -29,7 +33,7 @@ it.each([
   "https://me:secret@meet.google.com/abc",
   "https://meet.google.com/".padEnd(501, "a"),
   `https://meet.google.com/${"é".repeat(100)}`,
-])("refuses the typed address %j", (typed) => expect(parseMeetingUrl(typed)).toBeNull());
+])("refuses %j as the address of a meeting", (typed) => expect(parseMeetingUrl(typed)).toBeNull());
 
 it.each([
   [" example.org:8443/a ", "https://example.org:8443/a"],
@@ -37,4 +41,6 @@ it.each([
   ["http://example.org", "http://example.org"],
   ["MailTo:a@example.org", "MailTo:a@example.org"],
   ["  ", ""],
-])("completes %j", (input, completed) => expect(withHttpsScheme(input)).toBe(completed));
+])("adds https to the typed meeting address %j if it has no scheme", (input, completed) =>
+  expect(withHttpsScheme(input)).toBe(completed),
+);

@@ -17,7 +17,7 @@ it.each([
   [0, []],
   [1, ["0"]],
   [2, []],
-])("chooses among %i eligible teams", (eligible, chosen) => {
+])("preselects the team for an outside app only if there is just one: %i teams", (eligible, chosen) => {
   expect(getDefaultOAuthTeamSelection(teams(eligible))).toEqual(chosen);
 });
 
@@ -27,7 +27,7 @@ it.each([
   [ids(21), false],
   [["0", "no"], false],
   [["0", "unknown"], false],
-])("lets the teams %j be approved or not", (selected, allowed) => {
+])("tells whether access to the teams %j can be approved for an outside app", (selected, allowed) => {
   expect(canApproveOAuthRequest(teams(30), selected)).toBe(allowed);
 });
 

@@ -14,7 +14,7 @@ it.each([
   [`see https://any.test${page}`, null],
   [`https://any.test${page} and more`, null],
   ["", null],
-])("finds in %j the message %j", (text, messageId) =>
+])("finds the link to a channel's message in %j: %j", (text, messageId) =>
   expect(parseChannelMessageLink(text)?.messageId ?? null).toBe(messageId),
 );
 

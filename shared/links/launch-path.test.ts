@@ -10,4 +10,6 @@ it.each([
   ["/home/../login", "/home"],
   ["/home?back=..", "/home?back=.."],
   [null, "/home"],
-])("comes back from %s to %s", (last, path) => expect(resolveDesktopLaunchPath("last-opened", last)).toBe(path));
+])("the client was closed on the page %s and starts on %s", (last, path) =>
+  expect(resolveDesktopLaunchPath("last-opened", last)).toBe(path),
+);

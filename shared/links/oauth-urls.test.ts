@@ -12,7 +12,7 @@ it.each([
   ["https://appleid.apple.com/auth/authorize", true],
   ["https://appleid.apple.com/auth/authorize/", false],
   ["/o/oauth2/", false],
-])("opens %s for a sign-in: %s", (url, expected) => {
+])("tells whether the page %s may be opened for a sign-in: %s", (url, expected) => {
   expect(isAllowedOAuthAuthorizationUrl(url)).toBe(expected);
 });
 

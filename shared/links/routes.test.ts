@@ -8,4 +8,4 @@ it.each([
   [projectHref({ id: "p1" }, "board"), "/home/projects/p1?view=board"],
   [projectHref({ id: "p1", teamId: "t1" }), "/home/teams/t1?tab=work&section=projects&project=p1"],
   [projectHref({ id: "p1", teamId: "t1" }, "tasks"), "/home/teams/t1?tab=work&section=projects&project=p1&view=tasks"],
-])("leads to %s", (href, expected) => expect(href).toBe(expected));
+])("builds the address of the page %s", (href, expected) => expect(href).toBe(expected));

@@ -6,7 +6,7 @@ afterEach(() => vi.unstubAllGlobals());
 it.each([
   [0, "00000000-0000-4000-8000-000000000000"],
   [255, "ffffffff-ffff-4fff-bfff-ffffffffffff"],
-])("marks sixteen bytes of %i as version 4", (byte, uuid) => {
+])("makes a valid UUID of version 4 from sixteen bytes of %i", (byte, uuid) => {
   expect(toUuid(new Uint8Array(16).fill(byte))).toBe(uuid);
 });
 

@@ -12,11 +12,11 @@ it.each([
     ["task", "note"],
     ["task", "note"],
   ],
-])("reads the kinds %o as %o", (types, kinds) => {
+])("reads the kinds of a search request from %o as %o", (types, kinds) => {
   expect(globalSearchQuerySchema.parse({ q: "a", types })).toEqual({ q: "a", limit: 25, types: kinds });
 });
 
-it.each([{ types: ["shoe"] }, { limit: 0 }, { limit: "51" }, { q: "" }])("refuses %o", (query) => {
+it.each([{ types: ["shoe"] }, { limit: 0 }, { limit: "51" }, { q: "" }])("refuses the search request %o", (query) => {
   expect(globalSearchQuerySchema.safeParse({ q: "a", ...query }).success).toBe(false);
 });
 
@@ -27,6 +27,6 @@ it.each([
   [{ type: "person", id: ID, username: "ada" }, true],
   [{ type: "person", id: ID, username: "ada", snippet: "Hi" }, false],
   [{ type: "shoe", id: ID }, false],
-])("reads a hit %o: %s", (hit, readable) => {
+])("accepts the search result %o: %s", (hit, readable) => {
   expect(globalSearchResultSchema.safeParse({ title: "A", snippet: null, ...hit }).success).toBe(readable);
 });

@@ -32,7 +32,7 @@ it.each<[string, ProductivityScoreInput, number[], number]>([
     [0, 100, 0, 100, 0, 0],
     35,
   ],
-])("rates %s", (_, input, parts, score) => {
+])("computes the productivity score for %s", (_, input, parts, score) => {
   const result = computeProductivityScore(input);
   expect(result.breakdown.map((part) => part.score)).toEqual(parts);
   expect(result.score).toBe(score);

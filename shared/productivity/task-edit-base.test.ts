@@ -10,7 +10,7 @@ it.each<[UpdateTaskRequest, UpdateTaskRequest["expected"]]>([
   [{ dueDate: null, status: undefined }, { dueDate: "2026-03-12T08:00:00.0Z" }],
   [{ categoryId: "11111111-1111-1111-1111-111111111111" }, { categoryId: null }],
   [{ title: "New", expected: { title: "Older" } }, { title: "Older" }],
-])("%o expects %o", (patch, expected) => {
+])("sends the change %o with the old values that it expects: %o", (patch, expected) => {
   expect(withTaskEditBase(seen, patch)).toEqual({ ...patch, expected });
 });
 

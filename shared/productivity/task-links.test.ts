@@ -29,7 +29,7 @@ it.each([
   [{ fileKey: "abcde", nodeId: "1:2" }, false],
   [{ fileKey: "abcde", nodeId: "1-2;" }, false],
   [{ url: "https://www.figma.com/file/abcde", fileKey: "abcde" }, false],
-])("links the design %j: %s", (request, expected) => {
+])("allows linking the Figma design %j to a task: %s", (request, expected) => {
   expect(createFigmaLinkRequestSchema.safeParse(request).success).toBe(expected);
 });
 
@@ -37,7 +37,7 @@ it.each([
   ["owner/repo.js", true],
   ["owner/repo/more", false],
   ["repo", false],
-])("links an issue of %s: %s", (repoFullName, expected) => {
+])("allows linking an issue of the GitHub repository %s to a task: %s", (repoFullName, expected) => {
   expect(createGithubLinkRequestSchema.safeParse({ repoFullName, number: 1, kind: "issue" }).success).toBe(expected);
 });
 

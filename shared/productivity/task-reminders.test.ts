@@ -16,7 +16,7 @@ it.each<[TaskPriority | null, TaskPriority, ReminderOffset, boolean, ReminderOff
   ["medium", "low", 15, true, null],
   [null, "urgent", 15, true, 15],
 ])(
-  "from %s to %s with reminder %s (due date: %s) gives %s",
+  "a change of priority from %s to %s, with the reminder %s (due date: %s), sets the reminder %s",
   (previousPriority, priority, currentReminder, hasDueDate, next) => {
     expect(nextReminderAfterPriorityChange({ priority, previousPriority, currentReminder, hasDueDate })).toBe(next);
   },
@@ -26,7 +26,7 @@ it.each<[ReminderOffset, boolean, ReminderOffset]>([
   [null, true, 60],
   [0, true, 0],
   [60, false, null],
-])("a due date keeps a chosen reminder: %s (due date: %s) gives %s", (currentReminder, hasDueDate, next) => {
+])("a new due date keeps a chosen reminder: %s (due date: %s) gives %s", (currentReminder, hasDueDate, next) => {
   expect(nextReminderAfterDueDateChange({ priority: "high", currentReminder, hasDueDate })).toBe(next);
 });
 

@@ -7,7 +7,7 @@ it.each([
   ["other-1.tar.gz", false],
   ["base-/../../x.tar.gz", false],
   ["base-\\..\\x.tar.gz", false],
-])("restores the archive %s: %s", (postgresArchive, expected) => {
+])("allows restoring the backup %s: %s", (postgresArchive, expected) => {
   const request = { postgresArchive, usernameConfirm: "mara" };
   expect(staffBackupRestoreRequestSchema.safeParse(request).success).toBe(expected);
 });

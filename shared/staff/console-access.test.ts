@@ -10,7 +10,7 @@ it.each([
   ["support", 9],
   ["moderator", 17],
   ["master_admin", 29],
-] as const)("gives %s %i permissions", (role, expected) => {
+] as const)("gives the staff role %s its %i permissions", (role, expected) => {
   const allowed = Object.values(STAFF_CONSOLE_DEFAULT_ROLE_ACCESS[role]).filter(Boolean);
   expect(allowed).toHaveLength(expected);
 });

@@ -10,6 +10,6 @@ it.each([
   ["a web address", "https://example.org/me.png", true],
   ["another scheme", "javascript:alert(1)", false],
   ["a path", "/me.png", false],
-])("takes %s for an avatar: %#", (_what, value, expected) => {
+])("accepts %s as the picture of a staff member: %#", (_what, value, expected) => {
   expect(isStaffAvatarUrl(value)).toBe(expected);
 });

@@ -22,7 +22,9 @@ it.each([
     { ...none, bannerMessage: "Custom" },
   ],
   [{}, { ...none, bannerMessage: "Something went wrong. Please try again." }],
-])("a ticket refused with %j", (error, state) => expect(resolveSupportTicketSubmitErrorState(error)).toEqual(state));
+])("says why a support ticket was refused with %j", (error, state) =>
+  expect(resolveSupportTicketSubmitErrorState(error)).toEqual(state),
+);
 
 it("tells the user that they have already reported somebody", () =>
   expect(resolveReportSubmitErrorState({ code: "REPORT_DUPLICATE", details })).toEqual({
@@ -35,6 +37,6 @@ it.each([
   ["SUPPORT_TICKET_MESSAGE_NOT_FOUND", "refresh", null],
   ["SUPPORT_TICKET_CLOSED", "toast", "This support ticket is closed."],
   [undefined, "toast", "Something went wrong. Please try again."],
-])("a reply not removed, %s: %s", (code, action, toastMessage) =>
+])("reacts to a support reply that couldn't be removed (%s): %s", (code, action, toastMessage) =>
   expect(resolveSupportTicketMessageDeleteErrorState({ code })).toEqual({ action, toastMessage }),
 );

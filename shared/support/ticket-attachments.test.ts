@@ -8,6 +8,6 @@ it.each([
   ["app.log", "", MEGABYTE, null],
   ["guide.pdf", "application/pdf", 6 * MEGABYTE, "That file is too large to attach (max 5 MB)."],
   ["setup.exe", "application/x-msdownload", 6 * MEGABYTE, "That file type is not supported for support attachments."],
-])("%s (%s, %i bytes): %s", (name, type, size, refusal) =>
+])("tells whether a file can be attached to a support ticket: %s (%s, %i bytes): %s", (name, type, size, refusal) =>
   expect(validateSupportTicketAttachmentFile({ name, type, size })).toBe(refusal),
 );

@@ -36,7 +36,7 @@ function read(chunks: Uint8Array[]): SyncEvent[] {
 it.each([
   ["LF", stream],
   ["CR LF", stream.replaceAll("\n", "\r\n")],
-])("yields every sound event once and in order, wherever the stream is cut (%s)", (_, text) => {
+])("reads every valid event once and in order, wherever the event stream is split (%s)", (_, text) => {
   const bytes = new TextEncoder().encode(text);
   for (let cut = 0; cut <= bytes.length; cut++) {
     expect(read([bytes.slice(0, cut), bytes.slice(cut)])).toEqual(expected);
@@ -57,6 +57,6 @@ it.each([
   ["https://api.example.com/api/v1", "https://api.example.com/api/v1/sync/stream"],
   ["http://me:pw@localhost:4000/api/v1/?trace=1", "http://me:pw@localhost:4000/api/v1/sync/stream"],
   ["https://api.example.com/", "https://api.example.com/sync/stream"],
-])("finds the stream of %s", (base, url) => {
+])("finds the address of the event stream for the service %s", (base, url) => {
   expect(apiBaseToSyncStreamUrl(base)).toBe(url);
 });

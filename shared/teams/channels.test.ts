@@ -15,7 +15,7 @@ it.each([
   ["text", "viewChannel sendMessages sendAttachments addReactions manageMessages manageChannel mentionEveryone"],
   ["announcement", "viewChannel sendMessages sendAttachments manageMessages manageChannel mentionEveryone"],
   ["voice", "viewChannel sendMessages sendAttachments addReactions connectVoice speak useVideo manageChannel"],
-])("a %s channel knows %s", (kind, permissions) => {
+])("a %s channel has the permissions %s", (kind, permissions) => {
   expect(channelPermissionsForKind(kind).join(" ")).toBe(permissions);
 });
 
@@ -39,7 +39,9 @@ it.each([
   ["café", false],
   ["my channel", false],
   ["a", false],
-])("%j as a channel name: %s", (name, valid) => expect(channelNameSchema.safeParse(name).success).toBe(valid));
+])("tells whether %j is a valid channel name: %s", (name, valid) =>
+  expect(channelNameSchema.safeParse(name).success).toBe(valid),
+);
 
 it("sends only the fields of a channel that are being changed", () => {
   expect(updateChannelRequestSchema.parse({ name: "ops" })).toEqual({ name: "ops" });

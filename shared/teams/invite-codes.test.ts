@@ -18,7 +18,7 @@ it.each([
   ["A7K2MP9O", "A7K2-MP9O", false],
   ["A7K2–MP9X", "A7K2-–MP9X", false],
   ["A7K2MP9XA", "A7K2-MP9XA", false],
-])("%j reads %s, valid: %s", (typed, shown, valid) => {
+])("formats the typed invite code %j as %s, valid: %s", (typed, shown, valid) => {
   expect(formatInviteCode(typed)).toBe(shown);
   expect(isValidInviteCode(typed)).toBe(valid);
 });
@@ -28,7 +28,9 @@ it.each([
   ["join a7k2-mp9x", "JNA7K2MP"],
   ["A7K2–MP9X", "A7K2MP9X"],
   ["10 oil", ""],
-])("pasting %j gives %j", (pasted, code) => expect(extractInviteCodeFromPaste(pasted)).toBe(code));
+])("takes the invite code from the pasted text %j: %j", (pasted, code) =>
+  expect(extractInviteCodeFromPaste(pasted)).toBe(code),
+);
 
 it("moves the characters of an invite code together when a box is cleared", () => {
   const boxes = parseInviteCodeSegments("abc");
@@ -43,7 +45,9 @@ it.each([
   ["ab", null],
   ["ß", null],
   ["", null],
-])("%j typed into a box gives %j", (typed, char) => expect(sanitizeInviteCodeChar(typed)).toBe(char));
+])("accepts the character %j in an invite code as %j", (typed, char) =>
+  expect(sanitizeInviteCodeChar(typed)).toBe(char),
+);
 
 it.each<[string, InviteMaxUsesInput]>([
   ["  ", { kind: "empty" }],
@@ -54,11 +58,16 @@ it.each<[string, InviteMaxUsesInput]>([
   ["1.5", { kind: "invalid" }],
   ["-3", { kind: "invalid" }],
   ["1e1", { kind: "invalid" }],
-])("a use limit typed as %j is %o", (typed, result) => expect(parseInviteMaxUsesInput(typed)).toEqual(result));
+])("reads the use limit %j of an invite code as %o", (typed, result) =>
+  expect(parseInviteMaxUsesInput(typed)).toEqual(result),
+);
 
 it.each([
   [null, 3, null],
   [5, 7, "No uses left"],
   [10, 9, "1 use left"],
   [10, 0, "10 uses left"],
-])("%s uses, %i used: %s", (maxUses, useCount, label) => expect(inviteUsesLabel(maxUses, useCount)).toBe(label));
+])(
+  "shows how often an invite code with %s uses, of which %i are used, can still be used: %s",
+  (maxUses, useCount, label) => expect(inviteUsesLabel(maxUses, useCount)).toBe(label),
+);

@@ -8,7 +8,7 @@ it.each([
   [{ email: null, inviteCode: "A7K2MP9X" }, true, "A7K2-MP9X", true],
   [{ email: null, inviteCode: "A7K2MP9X" }, false, "••••-••••", true],
   [{ email: null }, true, "Invite code", false],
-])("titles %o, revealed %s, with %s", (invite, revealed, title, canReveal) => {
+])("shows the invitation %o, revealed: %s, as %s", (invite, revealed, title, canReveal) => {
   expect(pendingInviteRowTitle(invite, { revealed })).toBe(title);
   expect(pendingInviteCanRevealCode(invite)).toBe(canReveal);
 });

@@ -8,4 +8,6 @@ it.each([
   ["a", "A"],
   [null, "US"],
   ["  ", "US"],
-])("%j has the initials %s", (name, initials) => expect(resolveUserInitials(name, "user")).toBe(initials));
+])("shows the person %j with the initials %s", (name, initials) =>
+  expect(resolveUserInitials(name, "user")).toBe(initials),
+);

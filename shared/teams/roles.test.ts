@@ -17,7 +17,9 @@ it.each([
   ["manager", "admin", false],
   ["guest", "guest", true],
   [null, "guest", false],
-] as const)("%s reaches %s: %s", (role, minimum, reaches) => expect(hasMinTeamRole(role, minimum)).toBe(reaches));
+] as const)("tells whether the team role %s is at least %s: %s", (role, minimum, reaches) =>
+  expect(hasMinTeamRole(role, minimum)).toBe(reaches),
+);
 
 it.each([
   ["owner", "admin", true],
@@ -25,7 +27,9 @@ it.each([
   ["admin", "admin", false],
   ["manager", "member", false],
   ["owner", "owner", false],
-] as const)("%s manages %s: %s", (caller, target, manages) => expect(canManageRole(caller, target)).toBe(manages));
+] as const)("tells whether the team role %s may change members with the role %s: %s", (caller, target, manages) =>
+  expect(canManageRole(caller, target)).toBe(manages),
+);
 
 it("lets only the owner of a team above replace an owner", () => {
   const owner = { role: "owner" } as const;

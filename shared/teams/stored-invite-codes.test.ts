@@ -16,7 +16,7 @@ it("reads the intact invite codes of a damaged file", () => {
   expect(parseStoredInviteCodeStore({ entries })).toEqual({ entries: [entry] });
 });
 
-it.each([null, [], "{}", { entries: {} }])("takes %o for an empty store", (raw) => {
+it.each([null, [], "{}", { entries: {} }])("reads a broken file of invite codes as an empty one: %o", (raw) => {
   expect(parseStoredInviteCodeStore(raw)).toBe(EMPTY_STORED_INVITE_CODE_STORE);
 });
 

@@ -6,4 +6,6 @@ it.each([
   ["TEAM_DELETED", { reason: "manual" }, "This team has been deleted."],
   ["TEAM_DELETED", "gone", "This team has been deleted."],
   ["TEAM_NOT_FOUND", { reason: "manual" }, null],
-])("%s with %o reads %s", (code, details, message) => expect(resolveTeamGoneMessage(code, details)).toBe(message));
+])("says why a team can't be opened any more for %s with %o: %s", (code, details, message) =>
+  expect(resolveTeamGoneMessage(code, details)).toBe(message),
+);

@@ -5,7 +5,10 @@ it.each([
   [{ id: "a", parentTeamId: null, workspaceKind: "company" }, true, "a"],
   [{ id: "a", parentTeamId: null }, false, null],
   [{ id: "a", parentTeamId: "b", rootTeamId: "c", workspaceKind: "company" }, false, "c"],
-] as const)("%o is a company: %s, below %s", (team, isCompany, rootId) => {
-  expect(isCompanyWorkspace(team)).toBe(isCompany);
-  expect(getCompanyRootId(team)).toBe(rootId);
-});
+] as const)(
+  "tells whether the team %o is a company: %s, and which one it belongs to: %s",
+  (team, isCompany, rootId) => {
+    expect(isCompanyWorkspace(team)).toBe(isCompany);
+    expect(getCompanyRootId(team)).toBe(rootId);
+  },
+);

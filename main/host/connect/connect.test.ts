@@ -73,7 +73,7 @@ describe("a flow", () => {
   it.each([
     ["error=access_denied", "Slack connection was cancelled."],
     ["error=invalid_scope&error_description=No+scope", "No scope"],
-  ])("ends with its reason: %s", async (query, message) => {
+  ])("says why an account couldn't be connected in the browser: %s", async (query, message) => {
     const { result, state } = await start("slack:connect", team);
     for (const foreign of ["code=c", "code=c&state=other", query, `${query}&state=other`]) {
       expect(deliverIntegrationCallbackUrl(`tarnivex://integrations/slack/callback?${foreign}`)).toBe(false);
@@ -86,13 +86,13 @@ describe("a flow", () => {
   it.each([
     ["", "GitHub connection was cancelled."],
     ["installation_id=-1", "Invalid GitHub installation id."],
-  ])("needs GitHub's installation: %s", async (query, message) => {
+  ])("doesn't connect GitHub without the id of an installation: %s", async (query, message) => {
     const { result, state } = await start("githubIntegration:connect", team);
     deliverIntegrationCallbackUrl(`tarnivex://integrations/github/callback?state=${state}&${query}`);
     expect(await result).toEqual(failure(message));
   });
 
-  it("is cancelled by a newer one of its provider, by the user and by coming back without an answer", async () => {
+  it("cancels connecting an account for a newer attempt, for the user, and when they come back without an answer", async () => {
     const personal = await start("figma:connect");
     const drive = await start("cloudConnections:connect", team, "dropbox");
     const shared = await start("figma:teamConnect", team);
@@ -110,7 +110,7 @@ describe("a flow", () => {
     expect(await drive.result).toEqual(failure("Dropbox connection was cancelled."));
   });
 
-  it("opens no page but its provider's, and leaves nothing waiting", async () => {
+  it("opens only pages of the provider when an account is connected", async () => {
     const complete = vi.fn();
     const connect = async () => ({ authUrl: "https://slack.com.example.org/oauth/v2/authorize", state: "s" });
     await expect(TOOL_FLOWS.slack.run({ connect, complete })).rejects.toThrow("is not from Slack");
@@ -118,7 +118,7 @@ describe("a flow", () => {
     expect(TOOL_FLOWS.slack.settle(new URLSearchParams("code=c&state=s"))).toBe(false);
   });
 
-  it("takes Trello's token behind the client's own scheme only", async () => {
+  it("accepts Trello's token only in a link of the client's own scheme", async () => {
     const { result, state } = await start("trello:connect", null);
     const query = `callback?token=${"t".repeat(20)}&state=${state}`;
     expect(deliverIntegrationCallbackUrl(`https://tarnivex.example/integrations/trello/${query}`)).toBe(false);
@@ -127,7 +127,7 @@ describe("a flow", () => {
   });
 });
 
-it("finds the flow that an answer on the way of a sign-in belongs to", async () => {
+it("connects the right account when its answer comes in the link for sign-ins", async () => {
   const google = await start("cloudConnections:connect", team, "google_drive");
   const microsoft = await start("cloudConnections:connect", team, "onedrive");
   const calendar = await start("integrations:connectCalendar", "microsoft_calendar");

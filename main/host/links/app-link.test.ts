@@ -29,9 +29,9 @@ it.each([
   ["tarnivex://app/home/a\\b", null],
   [`tarnivex://app/home/${"a".repeat(3000)}`, null],
   ["no link", null],
-])("%s opens %s", (address, href) => expect(parseTarnivexAppLinkUrl(address)).toBe(href));
+])("a link to %s opens the page %s", (address, href) => expect(parseTarnivexAppLinkUrl(address)).toBe(href));
 
-it("waits for a page that listens, and hands it the last link once", () => {
+it("keeps a link until the window is ready, and opens only the last one, once", () => {
   const say = (message: string, sender: unknown = page) => ipcMain.emit(message, { sender });
   const navigate = (isMainFrame: boolean, isSameDocument: boolean, url = OWN_PAGE) =>
     page.emit("did-start-navigation", { url, isMainFrame, isSameDocument });

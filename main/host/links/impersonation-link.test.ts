@@ -36,7 +36,7 @@ function link(changes: Record<string, string> = {}): string {
   return `tarnivex://staff/impersonate?${new URLSearchParams(query)}`;
 }
 
-it("keeps a link that comes before there is a session, and words the service's refusal", async () => {
+it("keeps a link to look at a user's account until staff have signed in, and says why the service refuses it", async () => {
   fetched.mockImplementation(async () => Response.json({ code: "TOKEN_INVALID", message: "" }, { status: 401 }));
   expect(deliverStaffImpersonationUrl(link())).toBe(true);
   expect(fetched).not.toHaveBeenCalled();
@@ -49,14 +49,14 @@ it.each([
   [link({ expiresAt: "2026-01-01T00:00:00Z" }), "has expired"],
   [link({ exchangeCode: "" }), "is invalid"],
   [link({ apiBaseUrl: "http://other.test/api/v1" }), "another Tarnivex service"],
-])("refuses %s without asking the service", (address, message) => {
+])("refuses the link %s to a user's account without asking the service", (address, message) => {
   fetched.mockClear();
   expect(deliverStaffImpersonationUrl(address)).toBe(true);
   expect(told()).toEqual([expect.stringContaining(message)]);
   expect(fetched).not.toHaveBeenCalled();
 });
 
-it("tells a page that doesn't listen yet as soon as it does, and leaves other links alone", () => {
+it("shows why a link to a user's account failed once the window is ready, and ignores other links", () => {
   attachDeliveries(window);
   deliverStaffImpersonationUrl(link({ exchangeCode: "" }));
   expect(told()).toEqual([]);

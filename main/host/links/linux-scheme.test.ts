@@ -7,7 +7,7 @@ import { installLinuxProtocolHandler } from "./linux-scheme";
 const folder = mkdtempSync(join(tmpdir(), "tarnivex-scheme-"));
 afterAll(() => rmSync(folder, { recursive: true }));
 
-it.runIf(process.platform === "linux")("tells the desktop once who opens the client's links", async () => {
+it.runIf(process.platform === "linux")("registers the client for its links on Linux, only once", async () => {
   const tools = join(folder, "bin");
   const calls = join(folder, "calls");
   mkdirSync(tools);

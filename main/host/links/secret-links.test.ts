@@ -13,11 +13,15 @@ it.each([
   [`tarnivex://me@oauth/authorize?request=${SECRET}`, null],
   [`https://oauth/authorize?request=${SECRET}`, null],
   ["tarnivex://oauth/authorize?request=../../users/me/0123", null],
-])("%s asks for consent to %s", (address, requestId) => expect(parseOAuthConsentLinkUrl(address)).toBe(requestId));
+])("the link %s asks for consent to the request %s", (address, requestId) =>
+  expect(parseOAuthConsentLinkUrl(address)).toBe(requestId),
+);
 
 it.each([
   [`tarnivex://integrations/slack/link?token=${SECRET}#top`, SECRET],
   [`tarnivex://integrations/slack/link?token=${SECRET.slice(1)}`, null],
   [`tarnivex://integrations/slack/link?code=${SECRET}`, null],
   [`tarnivex://integrations/slack/callback?token=${SECRET}`, null],
-])("%s links a Slack user by %s", (address, token) => expect(parseSlackAccountLinkUrl(address)).toBe(token));
+])("the link %s connects a Slack user with the token %s", (address, token) =>
+  expect(parseSlackAccountLinkUrl(address)).toBe(token),
+);

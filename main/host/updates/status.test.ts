@@ -21,7 +21,7 @@ it.each([
   ["downloading", "downloading downloaded installing error"],
   ["downloaded", "newer downloaded installing error"],
   ["installing", "downloaded installing error"],
-])("%s can turn into: %s", (current, taken) => {
+])("the status of an update can change from %s only to: %s", (current, taken) => {
   const before = STATUSES[current] ?? { state: "idle" };
   const followers = Object.entries(STATUSES).filter(([, next]) => mergeUpdateStatus(before, next) === next);
   expect(followers.map(([name]) => name).join(" ")).toBe(taken);

@@ -124,7 +124,7 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     expect(await ask("updater:getBootMode")).toEqual({ mode: "updating", version: "1.1.0" });
   });
 
-  it("tries a required update again, each time later", async () => {
+  it("tries a required update again after growing pauses", async () => {
     leave("update-policy.json", REQUIRED);
     client.current.checkForUpdates.mockImplementation(async () => {
       const failure = new Error("Out of reach");
@@ -175,7 +175,7 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     expect(spawn).not.toHaveBeenCalled();
   });
 
-  it("starts again on Linux if an installation fails, and then offers the full installer", async () => {
+  it("restarts the client on Linux if installing an update fails, and then offers the full installer", async () => {
     leave("update-policy.json", REQUIRED);
     leave("update-downloaded.json", { version: "1.1.0" });
     const { ask } = await start();
@@ -226,20 +226,23 @@ describe.runIf(process.platform === "linux")("the updater", () => {
     ["one that waits", { downloaded: "1.1.0" }, { state: "downloaded", version: "1.1.0" }, "normal", false],
     ["one that is older by now", { downloaded: "0.9.0" }, { state: "idle" }, "normal", false],
     ["a damaged note", { install: 7 }, { state: "idle" }, "normal", false],
-  ])("starts after %s", async (_, flags: Record<string, unknown>, status, mode, installFailed) => {
-    for (const [name, version] of Object.entries(flags)) {
-      leave(`update-${name}.json`, { version });
-    }
-    const { ask, policy } = await start();
-    expect(await ask("updater:getStatus")).toEqual(status);
-    expect(await ask("updater:getBootMode")).toMatchObject({ mode });
-    expect((await policy()).installFailed).toBe(installFailed);
-    expect(existsSync(file("update-downloaded.json"))).toBe(status.state === "downloaded" && "downloaded" in flags);
-    await ask("updater:clearUpdateBoot");
-    await ask("updater:clearUpdateBoot");
-    expect(await ask("updater:getBootMode")).toEqual({ mode: "normal" });
-    expect(await ask("updater:getStatus")).toEqual(status);
-  });
+  ])(
+    "shows the right status of updates when the client starts after %s",
+    async (_, flags: Record<string, unknown>, status, mode, installFailed) => {
+      for (const [name, version] of Object.entries(flags)) {
+        leave(`update-${name}.json`, { version });
+      }
+      const { ask, policy } = await start();
+      expect(await ask("updater:getStatus")).toEqual(status);
+      expect(await ask("updater:getBootMode")).toMatchObject({ mode });
+      expect((await policy()).installFailed).toBe(installFailed);
+      expect(existsSync(file("update-downloaded.json"))).toBe(status.state === "downloaded" && "downloaded" in flags);
+      await ask("updater:clearUpdateBoot");
+      await ask("updater:clearUpdateBoot");
+      expect(await ask("updater:getBootMode")).toEqual({ mode: "normal" });
+      expect(await ask("updater:getStatus")).toEqual(status);
+    },
+  );
 
   it("updates nothing in a development run, where the policy's screens can be looked at", async () => {
     vi.stubEnv("TARNIVEX_API_BASE_URL", "http://localhost:9/api/v1");

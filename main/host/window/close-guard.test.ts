@@ -32,7 +32,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it("stays open for as long as the page says so, and closes when the page is silent", () => {
+it("keeps the window open while its page asks for it, and closes it if the page doesn't answer", () => {
   window.close();
   answerClose(false);
   vi.runAllTimers();
@@ -42,16 +42,19 @@ it("stays open for as long as the page says so, and closes when the page is sile
   expect(window.isDestroyed()).toBe(true);
 });
 
-it.each([{ state: "installing" }, { level: "required" }])("asks nothing of a page under an update: %j", (update) => {
-  Object.assign(updates, update);
-  window.close();
-  expect(window.isDestroyed()).toBe(true);
-});
+it.each([{ state: "installing" }, { level: "required" }])(
+  "closes the window without asking its page while an update covers it: %j",
+  (update) => {
+    Object.assign(updates, update);
+    window.close();
+    expect(window.isDestroyed()).toBe(true);
+  },
+);
 
 it.each([
   ["linux", { closedAtOnce: true, quits: 0 }],
   ["darwin", { closedAtOnce: false, quits: 1 }],
-] as const)("quitting on %s: %j", (platform, expected) => {
+] as const)("closes or quits correctly when the user quits on %s: %j", (platform, expected) => {
   vi.spyOn(process, "platform", "get").mockReturnValue(platform);
   app.emit("before-quit");
   window.close();

@@ -21,7 +21,7 @@ const ask = async (path: string) => {
   return handler(new Request(`${scheme}://window${path}`));
 };
 
-it("serves a file byte by byte, with its type and the content policy", async () => {
+it("serves the interface's files unchanged, with their type and the content policy", async () => {
   const response = await ask("/assets/font%20one.woff2?v=2#top");
   expect(Buffer.from(await response.arrayBuffer())).toEqual(bytes);
   expect(Object.fromEntries(response.headers)).toEqual({
@@ -39,6 +39,6 @@ it.each([
   "/..%2finterface-secret.txt",
   "/%00",
   "/%ff",
-])("serves no file for %s", async (path) => {
+])("serves no file of the interface for the address %s", async (path) => {
   expect((await ask(path)).status).toBe(404);
 });

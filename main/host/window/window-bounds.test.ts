@@ -14,11 +14,11 @@ it.each([
   ["too large shrinks to its own screen", at(1930, 0, 3000, 3000), [primary, second], at(1930, 0, 1600, 1200)],
   ["a sliver at the edge is not enough", at(1850, 100, 1000, 700), [primary], centred],
   ["enough to grab stays", at(1820, 100, 1000, 700), [primary], at(1820, 100, 1000, 700)],
-])("%s", (_case, saved, workAreas, expected) => {
+])("places the window: %s", (_case, saved, workAreas, expected) => {
   expect(clampWindowBounds(saved, workAreas, primary)).toEqual(expected);
 });
 
-it("never gets larger than a small screen", () => {
+it("never opens a window larger than the screen", () => {
   const small = at(0, 0, 1024, 700);
   expect(clampWindowBounds(null, [small], small)).toEqual(small);
 });

@@ -27,7 +27,7 @@ it.each([
   ["Ctrl+Shift+R", null],
   ["Alt+F5", null],
   ["r", null],
-])("%s in a packaged build: %s", (keys, action) => {
+])("the keys %s do the right thing in a packaged build: %s", (keys, action) => {
   expect(resolveShellKeyAction(press(keys), packaged)).toBe(action);
   expect(resolveShellKeyAction(press(keys, "keyUp"), packaged)).toBeNull();
   expect(resolveShellKeyAction(press(keys), { isPackaged: false, debugMode: false })).toBeNull();

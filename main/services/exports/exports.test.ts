@@ -121,7 +121,7 @@ it("writes a report as a PDF that can be read in any script", async () => {
 it.each([
   ["Spring – Mia’s “best” week… €5", ["Helvetica", "Helvetica-Bold"]],
   ["Łódź", ["DejaVuSans", "DejaVuSans-Bold"]],
-])("sets a whole PDF in one typeface: %s", async (subtitle, fonts) => {
+])("uses one typeface for a whole PDF, with all its characters: %s", async (subtitle, fonts) => {
   await exportReport("pdf", { ...report, subtitle, tables: [] });
   const used = readFileSync(filePath, "latin1").matchAll(/\/BaseFont \/(?:[A-Z]+\+)?([\w-]+)/g);
   expect([...new Set([...used].map(([, font]) => font))].sort()).toEqual(fonts);
@@ -141,7 +141,7 @@ it.each([
   [2, [403.28, 96]],
   [4, [226.28, 91, 91, 91]],
   [7, [163.28, 56, 56, 56, 56, 56, 56]],
-])("divides the page between %i columns", (count, widths) => {
+])("divides a PDF's page between %i columns", (count, widths) => {
   const columns = Array.from({ length: count }, (): ReportTableColumn => ({ key: "", label: "" }));
   expect(computeReportColumnWidths(columns, 499.28).map((width) => Number(width.toFixed(2)))).toEqual(widths);
 });
@@ -151,7 +151,7 @@ it.each([
   [-3, 10, 0],
   [0.001, 10, 2],
   [5, 10, 147],
-])("draws %d of %d as a bar of %i points", (value, largest, length) => {
+])("draws the value %d of %d in a PDF as a bar of %i points", (value, largest, length) => {
   expect(reportBarLength(value, largest, 293.28)).toBe(length);
 });
 
@@ -180,7 +180,7 @@ it("exports all of a user's data as tables, archived or not", async () => {
   expect(files["tasks.csv"]).toContain(",Travel,");
 });
 
-it("sums a user's data up on one page", async () => {
+it("summarises a user's data on one page", async () => {
   await call("auth:exportPersonalData", { format: "pdf", defaultFileName: "mine" });
   expect(proposed()).toMatchObject({ defaultPath: "mine" });
   const { text, totalPages } = await readPdf();
@@ -197,7 +197,7 @@ it("saves the service's own archive as it is, and leaves the old file alone when
   expect(readFileSync(filePath, "utf8")).toBe("old");
 });
 
-it("lets the session save that archive, which it fetches before it asks for a place", async () => {
+it("fetches the service's archive before it asks where to save it", async () => {
   running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: { status: 404, code: "NOT_FOUND" } });
   await expect(session.exportPersonalData()).rejects.toMatchObject({ message: "Export failed", statusCode: 404 });
   running.service.interferences.push({ times: 1, delayMs: 0, cut: true });

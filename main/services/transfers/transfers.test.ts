@@ -79,7 +79,7 @@ it("uploads bytes, is complete only once the service has answered, and fetches t
   expect(pushed.filter(({ channel }) => channel === "attachments:transferProgress")).toHaveLength(4);
 });
 
-it("reads a file from its place, and no name of it can break the request", async () => {
+it("uploads a file from its path, whatever characters its name has", async () => {
   const place = join(folder, "big.bin");
   const content = Buffer.alloc(700_000, "Tarnivex");
   writeFileSync(place, content);
@@ -89,7 +89,7 @@ it("reads a file from its place, and no name of it can break the request", async
   expect(fetched instanceof Uint8Array && content.equals(fetched)).toBe(true);
 });
 
-it("runs one upload at a time: a newer one ends it, and so does a cancel", async () => {
+it("runs only one upload at a time, and ends it for a newer one or when it is cancelled", async () => {
   running.service.interferences.push({
     request: "POST /tasks/:taskId/attachments",
     times: 2,
@@ -110,7 +110,7 @@ it("runs one upload at a time: a newer one ends it, and so does a cancel", async
   expect(await slow()).toMatchObject({ id: taskId });
 });
 
-it("repeats a transfer once with a renewed token", async () => {
+it("repeats an upload or download once with a renewed token", async () => {
   const expireOnce = () =>
     running.service.interferences.push({
       times: 1,
@@ -128,7 +128,7 @@ it("repeats a transfer once with a renewed token", async () => {
 it.each([
   ["a cancel", () => call("attachments:cancelUpload"), undefined],
   ["a newer upload", () => upload(bytes("newer"), "newer.txt", "", null), { id: expect.any(String) }],
-])("sends no upload again that %s ended while its token was renewed", async (_what, end, itsAnswer) => {
+])("doesn't repeat an upload that %s has ended while its token was renewed", async (_what, end, itsAnswer) => {
   const failed = { status: 401, code: "TOKEN_EXPIRED" } as const;
   running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: failed });
   let ending: Promise<unknown> | undefined;
@@ -153,7 +153,7 @@ it("says why the service refuses a file", async () => {
   expect(await call("tasks:uploadAttachment", missing, big, "a.bin", "", null)).toEqual(failure("TASK_NOT_FOUND"));
 });
 
-it("saves a file where the user wants it, proposing no more than a name", async () => {
+it("saves a file where the user wants it, and suggests only its name", async () => {
   const url = (await attach(bytes("route"), "route.txt", "", null))?.url;
   const filePath = join(folder, "saved.txt");
   saving.mockResolvedValueOnce({ canceled: false, filePath });
@@ -178,7 +178,7 @@ it("marks a saved file on Windows, so that the system asks before it starts a pr
   expect(readFileSync(`${filePath}:Zone.Identifier`, "utf8")).toContain("ZoneId=3");
 });
 
-it("never takes the token to another server, and asks for a place only where that is the custom", async () => {
+it("never sends the token to another server, and asks where to save only if that is usual", async () => {
   let heard = 0;
   const { origin, close } = await serve((response) => {
     heard += 1;

@@ -34,6 +34,6 @@ it.each([
   ["http://example.org/hook", false],
   ["HTTPS://example.org/hook", false],
   ["https://", false],
-])("calls %s: %s", (url, allowed) =>
+])("lets an automation call the webhook %s: %s", (url, allowed) =>
   expect(automationActionSchema.safeParse({ kind: "webhook.send", config: { url } }).success).toBe(allowed),
 );

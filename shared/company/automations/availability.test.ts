@@ -15,7 +15,7 @@ describe("what follows a trigger", () => {
     ["schedule.recurring", false, false, 0, 1],
     ["constructor", false, true, 0, 0],
   ])(
-    "%s: editing the task %s, asking for approval %s, %i fields, %i variables",
+    "offers the right steps after the trigger %s: editing the task %s, asking for approval %s, %i fields, %i variables",
     (kind, edits, approves, fields, variables) => {
       expect(automationActionAvailableForTrigger("task.set_status", kind)).toBe(edits);
       expect(automationActionAvailableForTrigger("approval.request", kind)).toBe(approves);
