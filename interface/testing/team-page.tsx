@@ -1,19 +1,43 @@
 import type { Bridge } from "@shared/ipc/bridge";
 import type { Team } from "@shared/teams/teams";
 import { render } from "@testing-library/react";
+import { HashRouter, Route, Routes } from "react-router";
 import { vi } from "vitest";
-import { App } from "../start/app";
+import { AuthProvider } from "../auth/auth-provider";
+import { type Provider, withProviders } from "../base/provided";
+import { CallSessionProvider } from "../calls/session/provider";
+import { TeamsProvider } from "../core/teams/teams-provider";
+import { LifeContextProvider } from "../data/life-context";
+import { SyncProvider } from "../data/sync-provider";
+import { UnsavedChangesProvider } from "../kit/dialog/unsaved-changes";
+import { ToastProvider } from "../kit/toasts/toast-provider";
+import { TrustSafetyProvider } from "../shell/hosts/trust-safety/provider";
+import { TasksProvider } from "../tasks/store/provider";
+import TeamDetailPage from "../teams/page/team-detail-page";
 import { type BridgeParts, installBridge, maja } from "./bridge";
+import { SignedIn } from "./task-store";
 import { aMember } from "./teams";
-// Loaded here, so that it doesn't count towards a test's time.
-import "../shell/routes/authenticated-routes";
-import "../teams/page/team-detail-page";
 
 type Teams = Bridge["teams"];
 
+/** What a team's page uses of the window around it. The whole window would take several times as long to load. */
+const PROVIDERS: readonly Provider[] = [
+  ToastProvider,
+  ({ children }) => <AuthProvider preloadPage={() => {}}>{children}</AuthProvider>,
+  UnsavedChangesProvider,
+  ({ children }) => <HashRouter useTransitions={false}>{children}</HashRouter>,
+  SignedIn,
+  LifeContextProvider,
+  SyncProvider,
+  TrustSafetyProvider,
+  TeamsProvider,
+  TasksProvider,
+  CallSessionProvider,
+];
+
 /**
  * A service with these teams. Those with a role are in the user's list. `teams` can be changed later. `open` renders
- * the whole client at an address.
+ * the page of a team at an address.
  */
 export function serveTeams(...teams: Team[]) {
   const requests = {
@@ -38,7 +62,15 @@ export function serveTeams(...teams: Team[]) {
       },
       maja,
     );
-    render(<App />);
+    render(
+      withProviders(
+        PROVIDERS,
+        <Routes>
+          <Route path="/home/teams/:teamId" element={<TeamDetailPage />} />
+          <Route path="*" element={null} />
+        </Routes>,
+      ),
+    );
     return mainProcess;
   }
   return { ...requests, teams, open };
