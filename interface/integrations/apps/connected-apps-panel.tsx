@@ -56,7 +56,7 @@ export function ConnectedAppsPanel() {
       await apps.refresh();
     },
     failureMessage: (failure, { client }) =>
-      resolveErrorMessage(failure, `Couldn't disconnect ${client.name}. Try again.`),
+      resolveErrorMessage(failure, t("Couldn't disconnect {{name}}. Try again.", { name: client.name })),
     copy: ({ client }) => disconnectConnectedAppCopy(client.name),
   });
   const error = isConnectivityUserMessage(apps.error) ? null : apps.error;

@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
+import { t } from "../../../base/i18n";
 import { useDebouncedValue } from "../../../base/use-debounced-value";
 import { createResource, useResource } from "../../../data/resource";
 import { ALL_TOKEN_REVOKED_CODES, type CloudFilePage, type CloudProvider } from "../providers";
@@ -68,7 +69,9 @@ export function useCloudPickerFiles(
   // The resource keeps the last error until the next answer, so hide it while reloading.
   const isReloading = key !== null && reloadingKey === key;
   const failure = isReloading ? undefined : first.failure;
-  const firstError = failure ? resolveErrorMessage(failure, `Could not load ${provider.label} files`) : null;
+  const firstError = failure
+    ? resolveErrorMessage(failure, t("Could not load {{provider}} files", { provider: provider.label }))
+    : null;
   const isPaged = paging === "pages";
   return {
     ...pages,

@@ -1,6 +1,7 @@
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { useEffect, useEffectEvent, useState } from "react";
+import { t } from "../../../base/i18n";
 import { useLatest } from "../../../base/use-latest";
 import { useToast } from "../../../kit/toasts/toast-provider";
 import { useWrite } from "../../../kit/use-write";
@@ -68,7 +69,7 @@ export function useCloudPickerModal(inputs: CloudPickerInputs, heldPages: HeldPa
       account.resetSelection();
       void account.refresh();
     } else if (action === "folder-not-found" && folderStack.length > 0) {
-      toast.error(filesState.error || `That ${provider.label} folder could not be found.`);
+      toast.error(filesState.error || t("That {{provider}} folder could not be found.", { provider: provider.label }));
       place.popFolder();
     }
   });
@@ -135,7 +136,7 @@ function useCloudPickerLinking({ open, onSelect, onClose }: CloudPickerInputs, p
     }
     setLinkProgress(buildCloudLinkProgressState(first.name, 1, pick.files.length, 0));
     await run(() => onSelect(pick, setLinkProgress), {
-      failed: `Could not link ${providerLabel} files`,
+      failed: t("Could not link {{provider}} files", { provider: providerLabel }),
       onDone: (_, isStillHere) => isStillHere && onClose(),
     });
     setLinkProgress(null);
