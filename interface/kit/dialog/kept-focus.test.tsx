@@ -31,6 +31,31 @@ it.each([
   await waitFor(() => expect(document.activeElement?.textContent).toBe(next ?? ""));
 });
 
+function Requests({ names }: { names: string }) {
+  useKeptFocus({ page: "", findStart: () => null, exceptIn: "tr" });
+  return [...names].map((name) => (
+    <section key={name} aria-label={name}>
+      <button type="button">Decline {name}</button>
+      <button type="button">Approve {name}</button>
+      {name === "c" && <a href="#c">Read {name}</a>}
+    </section>
+  ));
+}
+
+it.each([
+  ["a", "b", "SECTION"],
+  ["b", "c", "A"],
+])("acts on no other row if Enter is pressed again after row %s has gone", async (gone, next, tag) => {
+  const { rerender } = render(<Requests names="abc" />);
+  const button = screen.getByText(`Approve ${gone}`);
+  button.focus();
+  fireEvent.keyDown(button, { key: "Enter" });
+  act(() => button.blur());
+  rerender(<Requests names={"abc".replace(gone, "")} />);
+  await waitFor(() => expect(document.activeElement?.tagName).toBe(tag));
+  expect(screen.getByLabelText(next).contains(document.activeElement)).toBe(true);
+});
+
 interface UpdatesProps {
   names: string;
   deleting?: string;

@@ -43,10 +43,9 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
         return control;
       }
     } else {
-      const [next, previous] = (beside[index] ?? []).map(controlsOf);
-      const control = next?.[0] ?? previous?.at(-1);
-      if (control) {
-        return control;
+      const row = beside[index]?.find((element) => controlsOf(element).length > 0);
+      if (row instanceof HTMLElement) {
+        return findStartOf(row);
       }
     }
   }
@@ -59,6 +58,21 @@ function findBeside(controls: readonly HTMLElement[], element: Element | null | 
   const [next, previous] = [controls.filter((control) => !isBefore(control)), controls.filter(isBefore).reverse()];
   const nearest = [...next, ...previous];
   return nearest.find((control) => !isEditableFocusTarget(control)) ?? nearest[0];
+}
+
+/** Controls that change nothing when they are pressed. */
+const OPENS_SOMETHING = "a[href], [aria-haspopup], .rd-row__button";
+
+/**
+ * Where to go on in the row beside one that is gone. No button that acts at once, because the next Enter may still be
+ * meant for that one: who presses "Approve" again after an error would decline somebody else.
+ */
+function findStartOf(row: HTMLElement): HTMLElement {
+  const start = controlsOf(row).find((control) => control === row || control.matches(OPENS_SOMETHING)) ?? row;
+  if (start === row && row.tabIndex < 0) {
+    row.tabIndex = -1;
+  }
+  return start;
 }
 
 /** The element itself may be one. */
