@@ -43,6 +43,7 @@ export const EXTRAS: BridgeExtras = {
   app: {
     platform: process.platform,
     setTextZoom,
+    focusWindow: windowButtons.focus,
     minimizeWindow: windowButtons.minimize,
     toggleMaximizeWindow: windowButtons.toggleMaximize,
     closeWindow: windowButtons.close,

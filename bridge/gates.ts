@@ -67,6 +67,7 @@ export const RATE_LIMIT_EXEMPT_CHANNELS: ReadonlySet<string> = new Set<RequestCh
   "app:setLaunchAtLogin",
   "app:writeClipboardText",
   "app:readClipboardText",
+  "window:focus",
   "window:minimize",
   "window:toggleMaximize",
   "window:close",

@@ -11,6 +11,11 @@ const shown = (page: Page, text: string | RegExp) => page.getByText(text).first(
 const miniWindow = (page: Page) => page.getByRole("region", { name: "Active call" });
 const tile = (page: Page, name: string) => page.locator(".call-tile", { hasText: name });
 
+async function windowStateOf(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  return (await devtools.send("Browser.getWindowForTarget")).bounds.windowState;
+}
+
 const hasLoadedKit = (page: Page) =>
   page.evaluate(async () => {
     // By default the browser only records 250 loaded files, and the ones fetched below are recorded too.
@@ -95,7 +100,10 @@ it("lets two hear each other, keeps the call over other pages, and ends it for a
   expect(await font(small)).toBe(await font(maja));
   await press(small, "Unmute");
   await expect.poll(() => hears(priya)).toBe(true);
+  await maja.evaluate(() => window.app.minimizeWindow());
+  await expect.poll(() => windowStateOf(maja)).toBe("minimized");
   await press(small, "Return to call");
+  await expect.poll(() => windowStateOf(maja)).toBe("normal");
   await shown(maja, /^2 in call/);
   await expect.poll(() => small.isClosed()).toBe(true);
 

@@ -10,6 +10,7 @@ export interface BridgeExtras {
     readonly platform: string;
     /** Accepts values from 0.5 to 2 and ignores all others. */
     readonly setTextZoom: (factor: number) => void;
+    readonly focusWindow: WindowButtons["focus"];
     readonly minimizeWindow: WindowButtons["minimize"];
     readonly toggleMaximizeWindow: WindowButtons["toggleMaximize"];
     readonly closeWindow: WindowButtons["close"];

@@ -21,6 +21,8 @@ export interface AppRequests {
 }
 
 export interface WindowRequests {
+  /** Also shows the window if it is minimised or behind others. */
+  focus(): void;
   minimize(): void;
   /** Returns whether the window is now maximized. */
   toggleMaximize(): boolean;

@@ -31,6 +31,10 @@ export function CallMiniWindow({ startedAt }: { startedAt: string }) {
   const pip = usePictureInPictureHost(t("Active call"));
 
   function returnToCall() {
+    if (pip.target) {
+      // The client's own window may be behind others, since the small one stays on top of them.
+      void window.app.focusWindow();
+    }
     pip.close();
     if (returnHref) {
       void navigate(returnHref);

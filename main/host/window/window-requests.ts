@@ -1,5 +1,5 @@
 import type { BrowserWindow } from "electron";
-import { getMainWindow } from "../../base/main-window";
+import { focusMainWindow, getMainWindow } from "../../base/main-window";
 import { push } from "../../base/push";
 import { handleRequests } from "../../services/handle";
 import { answerClose } from "./close-guard";
@@ -25,6 +25,7 @@ function toggleMaximize(): boolean {
 
 export function registerWindowHandlers(): void {
   handleRequests("window", {
+    focus: focusMainWindow,
     minimize: () => getMainWindow()?.minimize(),
     toggleMaximize,
     close: () => getMainWindow()?.close(),
