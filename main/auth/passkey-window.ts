@@ -35,7 +35,8 @@ function openPasskeyWindow(): BrowserWindow {
   refuseAllPermissions();
   const parent = getMainWindow();
   const window = new BrowserWindow({
-    ...(parent && { parent, modal: true }),
+    // On macOS, a modal window has no close button, so the user couldn't cancel.
+    ...(parent && { parent, modal: process.platform !== "darwin" }),
     width: 440,
     height: 440,
     useContentSize: true,
