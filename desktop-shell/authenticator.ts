@@ -16,6 +16,13 @@ const OPTIONS: Protocol.WebAuthn.VirtualAuthenticatorOptions = {
   automaticPresenceSimulation: true,
 };
 
+/** The session of the window that stands for the system's browser. */
+export const SYSTEM_BROWSER = "outside";
+
+/** Outside of browsers, only Windows offers the computer's passkeys. */
+export const mayUsePasskeys = (partition: string | undefined): boolean =>
+  partition === SYSTEM_BROWSER || (partition !== undefined && process.platform === "win32");
+
 const fileOf = () => join(userDataFolder(), "passkeys.json");
 
 function readCredentials(): Credential[] {

@@ -1,4 +1,5 @@
 import type { Size } from "electron";
+import { settings } from "./settings";
 import { openWindows } from "./window/open-windows";
 import type { Page } from "./window/page";
 
@@ -24,9 +25,9 @@ export const desktopCapturer = {
     const thumbnail = pictureOf(wanted ? await window.webContents.use((page) => picture(page, thumbnailSize)) : "");
     const appIcon = pictureOf("");
     listings += 1;
-    return [
-      { id: `screen:${listings}:0`, name: "Entire screen", display_id: "0", thumbnail, appIcon },
-      { id: `window:${listings}:0`, name: "Tarnivex", display_id: "", thumbnail, appIcon },
-    ];
+    const ownWindow = { id: `window:${listings}:0`, name: "Tarnivex", display_id: "", thumbnail, appIcon };
+    return settings.wayland
+      ? [ownWindow]
+      : [{ id: `screen:${listings}:0`, name: "Entire screen", display_id: "0", thumbnail, appIcon }, ownWindow];
   },
 };

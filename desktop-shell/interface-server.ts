@@ -1,7 +1,9 @@
+import { randomUUID } from "node:crypto";
 import { once } from "node:events";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import type { Protocol } from "devtools-protocol";
 import type { OnHeadersReceivedListenerDetails } from "electron";
-import { answerFromClient, INTERFACE_HOST, INTERFACE_ORIGIN, toClientAddress } from "./protocol";
+import { answerFromClient, INTERFACE_ORIGIN, toClientAddress } from "./protocol";
 import { passHeaders } from "./session";
 
 /** What the browser says that it needs a response for. */
@@ -17,7 +19,19 @@ const RESOURCE_TYPES: Partial<Record<string, OnHeadersReceivedListenerDetails["r
   empty: "xhr",
 };
 
+/** Without this cookie, which only the shell's own browser has, other programs can't read anything from the server. */
+export const INTERFACE_KEY: Protocol.Network.CookieParam = {
+  name: "desktop-shell",
+  value: randomUUID(),
+  url: INTERFACE_ORIGIN,
+  httpOnly: true,
+};
+
 async function answer({ url: path = "/", method = "GET", headers }: IncomingMessage, response: ServerResponse) {
+  if (!headers.cookie?.includes(INTERFACE_KEY.value)) {
+    response.destroy();
+    return;
+  }
   if (path === "/favicon.ico") {
     // Electron doesn't ask for this icon. Without an answer, the browser would log an error.
     response.writeHead(204).end();
@@ -25,7 +39,7 @@ async function answer({ url: path = "/", method = "GET", headers }: IncomingMess
   }
   const resourceType = RESOURCE_TYPES[String(headers["sec-fetch-dest"])] ?? "other";
   const url = toClientAddress(INTERFACE_ORIGIN + path);
-  const found = headers.host === INTERFACE_HOST ? await answerFromClient(url, method, resourceType === "xhr") : null;
+  const found = await answerFromClient(url, method, resourceType === "xhr");
   const passed =
     found &&
     (await passHeaders({

@@ -1,4 +1,5 @@
 import { app } from "./app";
+import { SYSTEM_BROWSER } from "./authenticator";
 import { usesLocalService } from "./settings";
 import { BrowserWindow } from "./window/browser-window";
 
@@ -18,7 +19,7 @@ async function agreeAtProvider(address: string): Promise<string | null> {
  * Opens the address in this browser. No other browser could return to this client, because its scheme isn't registered.
  */
 function showServicePage(address: string): void {
-  const window = new BrowserWindow({ width: 480, height: 560, webPreferences: { partition: "outside" } });
+  const window = new BrowserWindow({ width: 480, height: 560, webPreferences: { partition: SYSTEM_BROWSER } });
   window.webContents.on("will-navigate", (_event, url: string) => {
     if (url.startsWith("tarnivex:")) {
       app.receiveLink(url);

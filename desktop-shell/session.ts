@@ -28,9 +28,23 @@ export const session = {
   },
 };
 
+/**
+ * Sites can say whose pages may show them in a frame. For Chromium, even "*" only means web addresses, and so not the
+ * client's own scheme.
+ */
+const refusesFrame = ({ resourceType, responseHeaders }: Details): boolean =>
+  resourceType === "subFrame" &&
+  Object.entries(responseHeaders).some(
+    ([name, values]) => name.toLowerCase() === "content-security-policy" && values.join().includes("frame-ancestors"),
+  );
+
 /** Returns the headers for the page, or null if the response is blocked. */
 export function passHeaders(details: Details): Promise<Record<string, string | string[]> | null> {
   return new Promise((resolve) => {
+    if (refusesFrame(details)) {
+      resolve(null);
+      return;
+    }
     if (!headersListener) {
       resolve(details.responseHeaders);
       return;

@@ -9,8 +9,11 @@ export const settings = {
   fakeDevices: env.TARNIVEX_SHELL_FAKE_DEVICES === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
-  /** Never sends "ready-to-show". Electron doesn't either where it can't draw a hidden window, as on Wayland. */
-  neverReadyToShow: env.TARNIVEX_SHELL_NEVER_READY_TO_SHOW === "1",
+  /**
+   * Knows as little as Electron on Wayland: it never sends "ready-to-show", all windows are at 0, 0, and only the one
+   * source that the user has chosen in the system's dialog can be captured.
+   */
+  wayland: env.TARNIVEX_SHELL_WAYLAND === "1",
   /** A script that runs first in every page, for tests that have to prepare something before they can connect. */
   pageScript: env.TARNIVEX_SHELL_PAGE_SCRIPT ?? "",
 };

@@ -7,7 +7,7 @@ import { currentRoute } from "./controls";
 
 it("shows its window even where the system never says that it is ready", async () => {
   const desk = await openDesk();
-  const { reports } = await desk.start({ env: { TARNIVEX_SHELL_NEVER_READY_TO_SHOW: "1" } });
+  const { reports } = await desk.start({ env: { TARNIVEX_SHELL_WAYLAND: "1" } });
   await expect.poll(() => reports).toContainEqual({ type: "shown" });
 });
 

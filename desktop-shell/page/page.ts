@@ -4,7 +4,7 @@ import { contextBridge } from "./context-bridge";
 import { guardDisplayMedia } from "./display-media";
 import { createIpcRenderer } from "./ipc-renderer";
 import { askBeforeOpening } from "./open-window";
-import { refusePictureInPicture } from "./picture-in-picture";
+import { refuseAsElectron } from "./refusals";
 import { watchWindow } from "./watch-window";
 import { createWebFrame } from "./web-frame";
 
@@ -25,7 +25,7 @@ export function start({ toShell, fromShell, ...process }: PageSettings, preload:
   Object.defineProperty(globalThis, fromShell, { value: (text: string) => receive(JSON.parse(text)) });
   watchWindow(tell);
   guardDisplayMedia(ipcRenderer.invoke);
-  refusePictureInPicture();
+  refuseAsElectron();
   askBeforeOpening();
 
   const electron = { contextBridge, ipcRenderer, webFrame: createWebFrame(ipcRenderer.send), webUtils };

@@ -64,6 +64,16 @@ function watchSideButtons(tell: (message: FromPage) => void): void {
   addEventListener("mouseup", take, true);
 }
 
+/** If a page refuses to close, Electron leaves its window open and doesn't ask the user. */
+function watchClosing(tell: (message: FromPage) => void): void {
+  const refuse = () =>
+    tell({ type: "trouble", text: "A page can't ask before it closes: in Electron, its window would just stay open." });
+  const watch = (event: Event) => {
+    Object.defineProperties(event, { preventDefault: { value: refuse }, returnValue: { set: refuse } });
+  };
+  addEventListener("beforeunload", watch, true);
+}
+
 export function watchWindow(tell: (message: FromPage) => void): void {
   const takeShellKey = (event: KeyboardEvent) => {
     if (!event.isTrusted || !isShellKey(event) || event.defaultPrevented) {
@@ -90,6 +100,7 @@ export function watchWindow(tell: (message: FromPage) => void): void {
 
   watchMenus(tell);
   watchSideButtons(tell);
+  watchClosing(tell);
 
   addEventListener("focus", () => tell({ type: "focus", focused: true }));
   addEventListener("blur", () => tell({ type: "focus", focused: false }));

@@ -7,11 +7,11 @@ import type {
   Rectangle,
 } from "electron";
 import { userDataFolder } from "../application";
-import { plugInAuthenticator } from "../authenticator";
+import { mayUsePasskeys, plugInAuthenticator } from "../authenticator";
 import { closeBrowser, openBrowser } from "../browser/current";
 import { reportToTest } from "../controls";
 import { ShellEvent } from "../event";
-import { startInterfaceServer } from "../interface-server";
+import { INTERFACE_KEY, startInterfaceServer } from "../interface-server";
 import type { WindowMessage } from "../messages";
 import type { Part } from "../part";
 import { INTERFACE_HOST } from "../protocol";
@@ -45,6 +45,8 @@ type Members =
 
 const DEFAULT_SIZE = { width: 800, height: 600 };
 
+const asTold = (bounds: Rectangle): Rectangle => (settings.wayland ? { ...bounds, x: 0, y: 0 } : bounds);
+
 /** A window of the browser in app mode. It is visible from the start, because the browser can't draw hidden windows. */
 export class BrowserWindow extends EventEmitter {
   static getAllWindows = openWindows;
@@ -71,11 +73,11 @@ export class BrowserWindow extends EventEmitter {
       (message) => this.#follow(message),
       (...popup) => this.#openPopup(...popup),
     );
-    if (!settings.neverReadyToShow) {
+    if (!settings.wayland) {
       this.webContents.once("dom-ready", () => this.emit("ready-to-show"));
     }
     addWindow(this);
-    this.#page = this.#open(bounds, options.webPreferences?.partition !== undefined, opened);
+    this.#page = this.#open(bounds, options.webPreferences?.partition, opened);
     this.#page.catch((failure: Error) => {
       console.error(failure.message);
       process.exit(1);
@@ -85,8 +87,8 @@ export class BrowserWindow extends EventEmitter {
     this.#place = new WindowPlace(bounds, least, this.#page, (event) => this.emit(event));
   }
 
-  getBounds = () => this.#place.bounds;
-  getNormalBounds = () => this.#place.normalBounds;
+  getBounds = () => asTold(this.#place.bounds);
+  getNormalBounds = () => asTold(this.#place.normalBounds);
   isDestroyed = () => this.#closed;
   isMaximized = () => this.#place.state === "maximized";
   isMinimized = () => this.#place.state === "minimized";
@@ -135,13 +137,13 @@ export class BrowserWindow extends EventEmitter {
     this.#end();
   }
 
-  async #open(bounds: Rectangle, isOutside: boolean, opened?: Page): Promise<Page> {
+  async #open(bounds: Rectangle, partition: string | undefined, opened?: Page): Promise<Page> {
     const opener = openWindows().find((window) => window !== this);
     const open = () =>
       opener ? opener.webContents.use((openerPage) => openPageFrom(openerPage, bounds)) : this.#openFirst(bounds);
     const page = opened ?? (await open());
     this.#target = page.target;
-    if (isOutside && usesLocalService()) {
+    if (usesLocalService() && mayUsePasskeys(partition)) {
       await plugInAuthenticator(page);
     }
     this.webContents.attach(page);
@@ -160,9 +162,13 @@ export class BrowserWindow extends EventEmitter {
         window.#end();
       }
     });
-    return findFirstPage(devtools).catch(async (failure: Error) => {
-      throw new Error((await ended) ?? failure.message);
-    });
+    try {
+      const isAdmitted = devtools.send("Storage.setCookies", { cookies: [INTERFACE_KEY] });
+      const [page] = await Promise.all([findFirstPage(devtools), isAdmitted]);
+      return page;
+    } catch (failure) {
+      throw new Error((await ended) ?? (failure instanceof Error ? failure.message : String(failure)));
+    }
   }
 
   #openPopup(page: Page, options: BrowserWindowConstructorOptions, details: HandlerDetails): void {
