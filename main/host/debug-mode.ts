@@ -2,7 +2,10 @@ import { app, type BrowserWindow } from "electron";
 
 export const isDebugMode = (): boolean => process.env.TARNIVEX_DEBUG === "1";
 
-/** Writes the web engine's own log to the terminal. It's too late only for processes that have already started. */
+/**
+ * Writes the web engine's own log to the terminal. It may come too late, as other switches from here do, but then it
+ * does no harm.
+ */
 export function applyDebugSwitches(): void {
   if (isDebugMode()) {
     app.commandLine.appendSwitch("enable-logging");
