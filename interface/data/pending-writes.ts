@@ -51,9 +51,12 @@ export function releaseHeldWrites(): boolean {
   return running.size > 0;
 }
 
+/** Resolves when all writes that are running now have ended, however long they take. */
+export const runningWrites = (): Promise<PromiseSettledResult<unknown>[]> => Promise.allSettled(running);
+
 /** Waits up to three seconds for running writes. Resolves to whether all of them succeeded. */
 export async function awaitRunningWrites(): Promise<boolean> {
-  const answers = await withTimeout(Promise.allSettled(running), LEAVING_LIMIT_MS, null);
+  const answers = await withTimeout(runningWrites(), LEAVING_LIMIT_MS, null);
   return answers?.every(({ status }) => status === "fulfilled") ?? false;
 }
 

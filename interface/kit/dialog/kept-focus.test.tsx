@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useLayoutEffect } from "react";
 import { afterEach, expect, it } from "vitest";
+import { trackWrite } from "../../data/pending-writes";
 import { useKeptFocus } from "./kept-focus";
 import { ModalShell } from "./modal-shell";
 
@@ -89,11 +90,30 @@ it("goes on beside a row that is deleted only some time after its question has c
   const confirm = screen.getByText("Delete");
   confirm.focus();
   fireEvent.keyDown(confirm, { key: "Enter" });
+  let finish = () => {};
+  void trackWrite(new Promise<void>((resolve) => (finish = resolve)));
   rerender(<Updates names="abc" deleting="c" />);
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect(document.activeElement).toBe(document.body);
+  finish();
   rerender(<Updates names="ab" />);
   await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
+});
+
+it.each([
+  ["stays disabled", undefined, "b"],
+  ["was still working", "", "a"],
+])("goes on beside a button that disables itself, and back if it %s", async (_case, later, next) => {
+  const { rerender } = render(<Updates names="ab" />);
+  const button = screen.getByText("a");
+  button.focus();
+  fireEvent.keyDown(button, { key: "Enter" });
+  // A browser takes the focus away from a disabled button.
+  act(() => button.blur());
+  rerender(<Updates names="ab" deleting="a" />);
+  await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
+  rerender(<Updates names="ab" deleting={later ?? "a"} />);
+  await waitFor(() => expect(document.activeElement?.textContent).toBe(next));
 });
 
 /** Moves the focus to its first row itself, as lists of tasks do. */

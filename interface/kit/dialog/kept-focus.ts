@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
+import { runningWrites } from "../../data/pending-writes";
 import { type FocusPlace, focusableElements, focusPlaceOf } from "./focus";
 
 /** A control that has lost the focus without another element getting it, and the elements around the control. */
@@ -94,8 +95,9 @@ interface KeptFocusOptions {
 }
 
 /**
- * Keeps the keyboard's place when the focused control disappears or is disabled while it works. A disabled control gets
- * the focus back, and one that is gone passes it on to a neighbour.
+ * Keeps the keyboard's place when the focused control disappears or is disabled. A control that was only disabled while
+ * it worked gets the focus back. One that is gone or stays disabled, such as "Mark all read", passes it on to a
+ * neighbour.
  */
 export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): void {
   const readPage = useEffectEvent(() => page);
@@ -103,21 +105,32 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
   useEffect(() => {
     let focusedOn = readPage();
     let byKey = false;
+    /** Has the focus of a disabled control, which gets it back if it was still working and no key was pressed since. */
+    let standIn: HTMLElement | null = null;
     // Waits for the effects of the same change, because a list may move the focus to the next row itself.
     const enabling = new MutationObserver(() => lost && queueMicrotask(settle.bind(null, lost)));
 
-    function settle(control: LostControl) {
+    function settle(control: LostControl, hasWorked = false) {
       if (lost !== control) {
         return;
       }
       const { element, wasDisabled } = control;
-      if (isShown(element) && element.matches(":disabled")) {
+      const isThere = isShown(element);
+      const isFree = document.activeElement === document.body;
+      if (isThere && element.matches(":disabled")) {
         enabling.observe(document.body, { subtree: true, childList: true, attributeFilter: ["disabled"] });
+        if (!hasWorked) {
+          void runningWrites().then(() => requestAnimationFrame(() => setTimeout(settle, 0, control, true)));
+        } else if (isFree && byKey && !hasOwnRule(control) && !element.matches("[aria-busy='true']")) {
+          standIn = findNext(control);
+          standIn?.focus({ preventScroll: true });
+        }
         return;
       }
+      const isStoodIn = standIn !== null && document.activeElement === standIn;
       forget();
-      if (document.activeElement === document.body) {
-        const next = isShown(element) ? wasDisabled && element : findNext(control);
+      if (isFree || (isStoodIn && isThere)) {
+        const next = isThere ? (wasDisabled || isStoodIn) && element : findNext(control);
         if (next) {
           next.focus({ preventScroll: true });
         }
@@ -133,21 +146,29 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
         // After a click, the user continues with the pointer and needs no focus.
         return null;
       }
-      const hasOwnRule = exceptIn !== undefined && control.place.some((holder) => holder.matches(exceptIn));
-      return (!hasOwnRule && findNearest(control, start)) || start;
+      return (!hasOwnRule(control) && findNearest(control, start)) || start;
     }
+
+    const hasOwnRule = ({ place }: LostControl) =>
+      exceptIn !== undefined && place.some((holder) => holder.matches(exceptIn));
 
     function forget() {
       lost = null;
+      standIn = null;
       enabling.disconnect();
     }
 
     function noteInput({ type }: Event) {
       byKey = type === "keydown";
+      if (standIn) {
+        forget();
+      }
     }
 
-    function noteFocus() {
-      forget();
+    function noteFocus({ target }: FocusEvent) {
+      if (target !== standIn) {
+        forget();
+      }
       focusedOn = readPage();
     }
 
