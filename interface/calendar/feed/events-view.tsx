@@ -24,15 +24,13 @@ import "./events-view.css";
 interface Period {
   mode: CalendarMode;
   anchor: Date;
+  onAnchorChange: (anchor: Date) => void;
 }
 
 /** Shows the events of a provider's accounts. They can't be edited. */
-export function ExternalCalendarEventsView({
-  provider,
-  mode,
-  anchor,
-}: Period & { provider: ExternalCalendarProvider }) {
+export function ExternalCalendarEventsView({ provider, ...period }: Period & { provider: ExternalCalendarProvider }) {
   const { t } = useTranslation();
+  const { mode, anchor } = period;
   const range = useMemo(() => visibleCalendarRange(mode, anchor), [mode, anchor]);
   const feed = useExternalCalendarFeed(provider, range);
   const { kind, config } = feed;
@@ -47,7 +45,7 @@ export function ExternalCalendarEventsView({
       >
         {kind === "ready" || kind === "loading" ? (
           // A `key`, so that another period starts at its top and closes the popover.
-          <ExternalCalendarBody key={range.timeMin + range.timeMax} mode={mode} anchor={anchor} feed={feed} />
+          <ExternalCalendarBody key={range.timeMin + range.timeMax} {...period} feed={feed} />
         ) : (
           <ExternalCalendarEmpty kind={kind} feed={feed} />
         )}
@@ -58,7 +56,7 @@ export function ExternalCalendarEventsView({
 
 type OpenPopover = { anchorEl: HTMLElement } & ({ item: FeedEvent } | { dateKey: string });
 
-function ExternalCalendarBody({ mode, anchor, feed }: Period & { feed: ExternalCalendarFeed }) {
+function ExternalCalendarBody({ mode, anchor, onAnchorChange, feed }: Period & { feed: ExternalCalendarFeed }) {
   const { t } = useTranslation();
   const [popover, setPopover] = useState<OpenPopover | null>(null);
   const close = () => setPopover(null);
@@ -104,6 +102,7 @@ function ExternalCalendarBody({ mode, anchor, feed }: Period & { feed: ExternalC
         <CalendarGrid
           mode={mode}
           anchor={anchor}
+          onAnchorChange={onAnchorChange}
           byDay={feed.eventsByDay}
           renderChip={renderChip}
           nameDayButton={(day) => `${day}, show all events`}

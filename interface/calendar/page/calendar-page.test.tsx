@@ -96,7 +96,7 @@ it("closes the popover of a day when the month is changed", async () => {
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
 });
 
-it("reaches one day of a month with Tab, and the others with the arrow keys", async () => {
+it("reaches one day of a month with Tab, and the others with the arrow keys, also in other months", async () => {
   await show([offer]);
   await screen.findByText("Offer");
   const grid = screen.getByRole("grid", { name: "March 2025" });
@@ -109,6 +109,10 @@ it("reaches one day of a month with Tab, and the others with the arrow keys", as
   expect(document.activeElement?.textContent).toBe("12");
   expect(new Set(stops())).toEqual(new Set([cellOf("2025-03-12")]));
   expect(focusableElements(grid)).toContain(screen.getByText("Offer").closest("button"));
+  fireEvent.keyDown(document.activeElement ?? grid, { key: "PageDown" });
+  const april = await screen.findByRole("grid", { name: "April 2025" });
+  await waitFor(() => expect(focusableElements(april)[0]).toBe(document.activeElement));
+  expect(document.activeElement?.closest("[data-day]")).toBe(cellOf("2025-04-12"));
 });
 
 it("marks the new day at midnight, and the tasks of the old one as overdue", async () => {

@@ -63,13 +63,13 @@ function CalendarWorkspace({ state }: { state: CalendarPageState }) {
   );
 }
 
-function CalendarMain({ state: { source, mode, anchor } }: { state: CalendarPageState }) {
+function CalendarMain({ state: { source, mode, anchor, setAnchor } }: { state: CalendarPageState }) {
   const EventsView = useLazyModule(eventsView, source !== "tarnivex");
   if (source === "tarnivex") {
     return <TasksPageWorkspace />;
   }
   return EventsView ? (
-    <EventsView key={source} provider={source} mode={mode} anchor={anchor} />
+    <EventsView key={source} provider={source} mode={mode} anchor={anchor} onAnchorChange={setAnchor} />
   ) : (
     <TasksCalendarSkeleton mode={mode} anchor={anchor} />
   );

@@ -22,11 +22,12 @@ interface CalendarGridProps<Item extends Entry> {
   nameDayButton: (dayLabel: string) => string;
   onOpenDay: (dateKey: string, anchorEl: HTMLElement) => void;
   placeOf?: (dateKey: string) => CalendarPlace;
+  onAnchorChange: (day: Date) => void;
 }
 
 /** A month or a week that shows the first entries of each day. */
 export function CalendarGrid<Item extends Entry>(props: CalendarGridProps<Item>) {
-  const { mode, anchor, byDay, renderChip, nameDayButton, onOpenDay, placeOf } = props;
+  const { mode, anchor, byDay, renderChip, nameDayButton, onOpenDay, placeOf, onAnchorChange } = props;
   const dayButton = (dateKey: string, className: string, text: ReactNode, name?: string) => (
     <button
       type="button"
@@ -42,6 +43,7 @@ export function CalendarGrid<Item extends Entry>(props: CalendarGridProps<Item>)
     <CalendarGridFrame
       mode={mode}
       anchor={anchor}
+      onAnchorChange={onAnchorChange}
       renderNumber={({ dateKey, day }) =>
         dayButton(dateKey, "cal-day", day, nameDayButton(formatCalendarDayLabel(dateKey)))
       }

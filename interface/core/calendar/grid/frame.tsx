@@ -1,8 +1,8 @@
-import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
+import { type ComponentProps, type KeyboardEvent, type ReactNode, useLayoutEffect } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { classNames } from "../../../kit/class-names";
 import { resolveGridKeyTarget, resolveInitialFocusDayKey } from "../../../kit/date-picker/roving-day-focus";
-import { startOfMonth } from "../../../kit/dates/days";
+import { parseDayKey, startOfMonth } from "../../../kit/dates/days";
 import { formatCalendarMonthLabel } from "../../../kit/dates/format";
 import { WEEKDAY_LABELS } from "../../../kit/dates/names";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
@@ -22,6 +22,8 @@ interface CalendarGridFrameProps {
   /** Renders the day's number, in the cell of a month or in the column header of a week. */
   renderNumber: (day: CalendarGridDay) => ReactNode;
   placeOf: (day: CalendarGridDay, index: number) => CalendarPlace;
+  /** Shows the month of another day, to which an arrow key leads. */
+  onAnchorChange?: ((day: Date) => void) | undefined;
 }
 
 const dayMarks = (base: string, day: CalendarGridDay | undefined) =>
@@ -29,7 +31,7 @@ const dayMarks = (base: string, day: CalendarGridDay | undefined) =>
 
 const WEEK_STARTS = { week: [0], month: [0, 7, 14, 21, 28, 35] };
 
-export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf }: CalendarGridFrameProps) {
+export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf, onAnchorChange }: CalendarGridFrameProps) {
   const days = buildGridDays(mode, anchor, useTodayKey());
   const isMonth = mode === "month";
   const renderCell = (day: CalendarGridDay, index: number) => {
@@ -68,18 +70,53 @@ export function CalendarGridFrame({ mode, anchor, renderNumber, placeOf }: Calen
           );
         })}
       </div>
-      {isMonth ? <MonthGrid anchor={anchor}>{weeks}</MonthGrid> : <div className="cal__grid">{weeks}</div>}
+      {isMonth ? (
+        <MonthGrid anchor={anchor} onAnchorChange={onAnchorChange}>
+          {weeks}
+        </MonthGrid>
+      ) : (
+        <div className="cal__grid">{weeks}</div>
+      )}
     </div>
   );
 }
 
-/** Tab reaches one day and what is in it. The arrow keys lead to the other days. */
-function MonthGrid({ anchor, children }: { anchor: Date; children: ReactNode }) {
+interface MonthGridProps extends Pick<CalendarGridFrameProps, "anchor" | "onAnchorChange"> {
+  children: ReactNode;
+}
+
+/** Tab reaches one day and what is in it. The arrow keys lead to the other days, also of other months. */
+function MonthGrid({ anchor, onAnchorChange, children }: MonthGridProps) {
   const start = resolveInitialFocusDayKey(startOfMonth(anchor), "", useTodayKey());
+  const tabStop = useOneTabStop("[data-day]", `[data-day="${start}"]`);
+  const { ref } = tabStop;
+  // After every render, because the month may still have been loading.
+  useLayoutEffect(() => {
+    if (awaitedDay && focusDay(ref.current, awaitedDay)) {
+      awaitedDay = null;
+    }
+  });
+
+  function moveToDay(event: KeyboardEvent<HTMLElement>) {
+    const day = event.target instanceof Element && event.target.closest("[data-day]")?.getAttribute("data-day");
+    const target = day && !event.altKey && resolveGridKeyTarget(event.key, day);
+    if (!target) {
+      return;
+    }
+    event.preventDefault();
+    const date = parseDayKey(target);
+    if (onAnchorChange && +startOfMonth(date) !== +startOfMonth(anchor)) {
+      awaitDay(target);
+      onAnchorChange(date);
+    } else {
+      focusDay(event.currentTarget, target);
+    }
+  }
+
   return (
     // biome-ignore lint/a11y/useSemanticElements: a table can't divide its height among the weeks
     <div
-      {...useOneTabStop("[data-day]", `[data-day="${start}"]`)}
+      {...tabStop}
       className="cal__grid"
       role="grid"
       aria-label={formatCalendarMonthLabel(anchor)}
@@ -90,14 +127,24 @@ function MonthGrid({ anchor, children }: { anchor: Date; children: ReactNode }) 
   );
 }
 
-function moveToDay(event: KeyboardEvent<HTMLElement>): void {
-  const day = event.target instanceof Element && event.target.closest("[data-day]")?.getAttribute("data-day");
-  const target = day && !event.altKey && resolveGridKeyTarget(event.key, day);
-  const button = target && event.currentTarget.querySelector<HTMLElement>(`[data-day="${target}"] button`);
-  if (button) {
-    event.preventDefault();
-    button.focus();
-  }
+/** The day of another month that gets the focus once that month is drawn, unless the user does something else before. */
+let awaitedDay: string | null = null;
+
+function awaitDay(day: string): void {
+  awaitedDay = day;
+  const next = new AbortController();
+  const forget = () => {
+    awaitedDay = null;
+    next.abort();
+  };
+  document.addEventListener("keydown", forget, { capture: true, signal: next.signal });
+  document.addEventListener("pointerdown", forget, { capture: true, signal: next.signal });
+}
+
+function focusDay(grid: Element | null, day: string): boolean {
+  const button = grid?.querySelector<HTMLElement>(`[data-day="${day}"] button`);
+  button?.focus();
+  return Boolean(button);
 }
 
 interface CalendarAgendaFrameProps {

@@ -58,7 +58,7 @@ interface TasksCalendarPeriodProps {
 }
 
 function TasksCalendarPeriod({ range, tasks, sorted }: TasksCalendarPeriodProps) {
-  const { calMode, calAnchor, categories, calendarColorMode, dragId } = useTasks();
+  const { calMode, calAnchor, setCalAnchor, categories, calendarColorMode, dragId } = useTasks();
   const todayKey = useTodayKey();
   const placeOf = useCalendarPlaces(tasks);
   const [popover, setPopover] = useState<OpenDay | null>(null);
@@ -87,6 +87,7 @@ function TasksCalendarPeriod({ range, tasks, sorted }: TasksCalendarPeriodProps)
         <CalendarGrid
           mode={calMode}
           anchor={calAnchor}
+          onAnchorChange={setCalAnchor}
           byDay={byDay}
           renderChip={renderChip}
           nameDayButton={(day) => `${day}, show all tasks`}
