@@ -1,8 +1,10 @@
 import { counted } from "@shared/common/counted";
 import type { ChannelMessage } from "@shared/teams/channel-messages";
+import { use } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { Button } from "../../kit/button";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { groupMessageReactions } from "../data/reactions";
 import { useTimeline } from "./context";
@@ -37,6 +39,7 @@ export function MessageMetaRow({ message, receipt }: { message: ChannelMessage; 
 function MessageReactions({ message }: { message: ChannelMessage }) {
   const { t } = useTranslation();
   const { currentUserId, actions } = useTimeline();
+  const textId = use(RowTitleContext);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls
     <div className="msg__reacts" role="group" aria-label={t("Message reactions")}>
@@ -45,6 +48,7 @@ function MessageReactions({ message }: { message: ChannelMessage }) {
           key={emoji}
           type="button"
           aria-label={`${emoji} ${counted(userIds.length, "reaction")}`}
+          aria-describedby={textId}
           aria-pressed={userIds.includes(currentUserId)}
           onClick={() => actions.toggleReaction(message, emoji)}
         >

@@ -1,6 +1,6 @@
 import { english } from "@shared/i18n/msg";
 import type { ChannelMessage, ChannelMessageReplyPreview } from "@shared/teams/channel-messages";
-import { memo, useState } from "react";
+import { memo, useId, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTrustSafety } from "../../core/trust-safety/context";
@@ -8,6 +8,7 @@ import { classNames } from "../../kit/class-names";
 import { formatDateDividerLabel, formatMessageShortTime, formatMessageTimestamp } from "../../kit/dates/format";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { RdIcon } from "../../kit/rd-icon";
+import { RowTitleContext } from "../../kit/rows/row-title";
 import { clampReplyText } from "../data/excerpts";
 import { isMessagePendingDelivery } from "../data/message-list";
 import { leaving } from "../text/links";
@@ -33,6 +34,9 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
   const { authorId, authorName, text, mentions, editedAt, replyPreview, attachments, driveLinks } = message;
   const [isApproached, setApproached] = useState(false);
   const isPending = isMessagePendingDelivery(message);
+  const textId = useId();
+  /** The buttons of all messages have the same names, so they refer to the text. */
+  const describedBy = text.trim() ? textId : undefined;
   const edited = editedAt && <MessageEditedLabel editedAt={editedAt} />;
   return (
     <>
@@ -77,19 +81,25 @@ export const MessageTimelineRow = memo(function MessageTimelineRow(row: MessageT
             ) : (
               <>
                 {text.trim() && (
-                  <div className="msg__text">
+                  <div id={textId} className="msg__text">
                     <MessageBodyText {...timeline} text={text} mentions={mentions} currentUserId={currentUserId} />
                     {!startsGroup && edited}
                   </div>
                 )}
                 {attachments.length > 0 && <MessageAttachments attachments={attachments} />}
                 <MessageDriveLinks driveLinks={driveLinks} />
-                <MessageMetaRow message={message} receipt={row.receipt} />
+                <RowTitleContext value={describedBy}>
+                  <MessageMetaRow message={message} receipt={row.receipt} />
+                </RowTitleContext>
               </>
             )}
           </div>
         </div>
-        {!isEditing && <MessageActionsBar message={message} isApproached={isApproached} />}
+        {!isEditing && (
+          <RowTitleContext value={describedBy}>
+            <MessageActionsBar message={message} isApproached={isApproached} />
+          </RowTitleContext>
+        )}
       </article>
     </>
   );
