@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { SectionHead } from "../kit/page/section-head";
+import { StateHeadingContext } from "../kit/states/state-title";
 import "./section.css";
 
 export const CompanySection = ({
@@ -16,6 +17,6 @@ export const CompanySection = ({
       <SectionHead title={title} />
       {action}
     </header>
-    {children}
+    <StateHeadingContext value="h3">{children}</StateHeadingContext>
   </section>
 );

@@ -10,7 +10,8 @@ interface WithChildren {
 /** The column that holds a settings panel. */
 export const SettingsPanelMeasure = ({ children }: WithChildren) => <div className="set-panel">{children}</div>;
 
-export const SettingsPanelTitle = ({ children }: WithChildren) => <h1 className="set-panel__title">{children}</h1>;
+/** Not a heading, because the page's own heading says the same. */
+export const SettingsPanelTitle = ({ children }: WithChildren) => <div className="set-panel__title">{children}</div>;
 
 /** The heading of a group of rows. */
 export const SettingsSetHeading = ({ children, trailing }: WithChildren & { trailing?: ReactNode }) => (

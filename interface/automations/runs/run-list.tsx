@@ -9,6 +9,7 @@ import { RelativeTime } from "../../kit/dates/relative-time";
 import { AsyncContent } from "../../kit/states/async-content";
 import { EmptyState } from "../../kit/states/empty-state";
 import { ErrorState } from "../../kit/states/error-state";
+import { StateHeadingContext } from "../../kit/states/state-title";
 import { BuilderPanes } from "../builder/panes";
 import { automationRunDetail, RunDot, runTitle } from "./run-status";
 import { AutomationRunSteps } from "./run-steps";
@@ -69,13 +70,15 @@ export function AutomationRecentRuns({ runs }: { runs: Runs }) {
   return (
     <section className="recent-runs">
       <h2>{t("Recent runs")}</h2>
-      <RunList runs={runs} skeletonRows={3} emptyHint={t("Each time it runs, it shows up here.")}>
-        {runs.data.slice(0, RECENT).map((run) => (
-          <li key={run.id} className="run-row">
-            <RunRowBody run={run} />
-          </li>
-        ))}
-      </RunList>
+      <StateHeadingContext value="h3">
+        <RunList runs={runs} skeletonRows={3} emptyHint={t("Each time it runs, it shows up here.")}>
+          {runs.data.slice(0, RECENT).map((run) => (
+            <li key={run.id} className="run-row">
+              <RunRowBody run={run} />
+            </li>
+          ))}
+        </RunList>
+      </StateHeadingContext>
     </section>
   );
 }

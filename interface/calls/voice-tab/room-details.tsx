@@ -13,6 +13,7 @@ import { IconButton } from "../../kit/icon-button";
 import { DetailPane } from "../../kit/panes/detail-pane";
 import { SettingsSetHeading } from "../../kit/settings-rows";
 import { IllustratedEmpty } from "../../kit/states/empty-state";
+import { StateHeadingContext } from "../../kit/states/state-title";
 import { presentInRoster } from "../session/labels";
 import { useCopy } from "./use-copy";
 import { useVoiceSidebarDismiss } from "./use-sidebar-dismiss";
@@ -106,13 +107,15 @@ function VoiceRoomParticipantsSection({ activeCall, members }: { activeCall: Tea
         {t("Participants")} <span className="num">{participants.length}</span>
       </SettingsSetHeading>
       {participants.length === 0 ? (
-        <IllustratedEmpty
-          compact
-          align="start"
-          icon="volume"
-          title={t("No participants yet")}
-          hint={t("When someone joins this room, they will appear here.")}
-        />
+        <StateHeadingContext value="h3">
+          <IllustratedEmpty
+            compact
+            align="start"
+            icon="volume"
+            title={t("No participants yet")}
+            hint={t("When someone joins this room, they will appear here.")}
+          />
+        </StateHeadingContext>
       ) : (
         <ul aria-label={t("Participants")}>
           {participants.map(({ userId, name, avatarUrl }) => (

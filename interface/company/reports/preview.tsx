@@ -9,6 +9,7 @@ import { formatAbsoluteDateTime, formatRelativeTimeWithin } from "../../kit/date
 import { LibraryRowPrimaryCell } from "../../kit/library/library-row";
 import { EmptyState } from "../../kit/states/empty-state";
 import { MetricCard } from "../../kit/states/metric-card";
+import { StateHeadingContext } from "../../kit/states/state-title";
 import { type CompanyColumn, CompanyTable } from "../table";
 import type { GeneratedReport } from "./generate";
 import { previewRows, reportColumnWidth } from "./table";
@@ -117,7 +118,13 @@ function ReportTableView({ table, onOpenRow }: { table: ReportTable } & Pick<Rep
         <span className="num">{table.rows.length}</span>
       </header>
       {visible.length === 0 ? (
-        <EmptyState compact title={t("Nothing here for this range")} hint={t("Try a longer range or a wider scope.")} />
+        <StateHeadingContext value="h4">
+          <EmptyState
+            compact
+            title={t("Nothing here for this range")}
+            hint={t("Try a longer range or a wider scope.")}
+          />
+        </StateHeadingContext>
       ) : (
         <CompanyTable<ReportTableRow>
           label={table.title}

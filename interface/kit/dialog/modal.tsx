@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { classNames } from "../class-names";
 import { OWN_EVENTS } from "../floating/own-events";
 import { RowTitleContext } from "../rows/row-title";
+import { StateHeadingContext } from "../states/state-title";
 import { useFocusTrap } from "./focus-trap";
 import { useAnimatedPresence } from "./presence";
 import "../layers.css";
@@ -35,7 +36,9 @@ export function Modal({ open, onExited, ...layer }: ModalProps) {
     mounted &&
     createPortal(
       <RowTitleContext value={undefined}>
-        <ModalLayer {...layer} exiting={exiting} />
+        <StateHeadingContext value="h3">
+          <ModalLayer {...layer} exiting={exiting} />
+        </StateHeadingContext>
       </RowTitleContext>,
       document.body,
     )

@@ -6,7 +6,7 @@ export const Hero = ({ mark, title, children }: { mark: ReactNode; title: string
   <header className="hero">
     {mark}
     <div>
-      <h1>{title}</h1>
+      <h2>{title}</h2>
       <p>{children}</p>
     </div>
   </header>

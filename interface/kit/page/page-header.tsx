@@ -45,10 +45,12 @@ export function PageHeader({
 }: PageHeaderProps) {
   const slot = useWindowBarSlot();
   const titleId = useId();
+  // Elsewhere than in the window bar, the header belongs to a part of the page.
+  const Heading = slot ? "h1" : "h2";
   const heading = (
     <>
       {leading}
-      <h1 className={className} aria-labelledby={crumbs && titleId}>
+      <Heading className={className} aria-labelledby={crumbs && titleId}>
         {titleIcon && <RdIcon name={titleIcon} size="sm" />}
         {crumbs ? (
           <Breadcrumbs crumbs={crumbs} current={title} currentId={titleId} />
@@ -57,7 +59,7 @@ export function PageHeader({
         ) : (
           title
         )}
-      </h1>
+      </Heading>
       {isGiven(meta) && <span className="meta">{meta}</span>}
       {isGiven(caption) && <span className="caption">{caption}</span>}
       {afterTitle}

@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from "react";
 import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
+import { StateTitle } from "./state-title";
 import "./empty-state.css";
 
 interface EmptyStateProps {
@@ -52,9 +53,7 @@ function EmptyBlock({
         </span>
       )}
       {illustrated && icon && <Reflection />}
-      <h2 className="ui-empty__title" id={titleId}>
-        {title}
-      </h2>
+      <StateTitle id={titleId} title={title} />
       {hint && <p className="ui-empty__hint">{hint}</p>}
       {(action || secondaryAction) && (
         <div className="ui-empty__actions">

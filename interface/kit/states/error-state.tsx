@@ -3,6 +3,7 @@ import { notifySessionRecovered } from "../../data/session-buses";
 import { useSessionRecoveryRefresh } from "../../data/use-session-recovery-refresh";
 import { Button } from "../button";
 import { classNames } from "../class-names";
+import { StateTitle } from "./state-title";
 import "./empty-state.css";
 
 interface ErrorStateProps {
@@ -22,7 +23,7 @@ export function ErrorState({ message, title, hint, onRetry, retryLabel, compact 
   useSessionRecoveryRefresh(() => onRetry?.(), onRetry !== undefined);
   return (
     <div className={classNames("ui-empty", "ui-empty--error", compact && "ui-empty--compact", className)} role="alert">
-      {title && <h2 className="ui-empty__title">{title}</h2>}
+      {title && <StateTitle title={title} />}
       <p className="ui-empty__message">{message}</p>
       {hint && <p className="ui-empty__hint">{hint}</p>}
       {onRetry && (

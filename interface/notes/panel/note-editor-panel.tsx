@@ -102,7 +102,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
       <div className="note-pane__scroller">
         <article className="note">
           {isReadOnly ? (
-            <h1 className="inline-title">{title.text}</h1>
+            <h2 className="inline-title">{title.text}</h2>
           ) : (
             <NoteTitleField
               note={note}

@@ -102,7 +102,7 @@ export function LibraryDetail({ item, editing, titlePlaceholder, complete, ...pa
             <SyncStatusIndicator isSaving={editing.isSaving} error={editing.saveError} />
           </>
         ) : (
-          <h1 className="inline-title">{item.title}</h1>
+          <h2 className="inline-title">{item.title}</h2>
         )}
         {pane.action}
         <RowMenu items={pane.menuItems} size="md" />

@@ -10,6 +10,7 @@ import { Button } from "../../kit/button";
 import { RelativeTime } from "../../kit/dates/relative-time";
 import { SettingsSetHeading } from "../../kit/settings-rows";
 import { EmptyState } from "../../kit/states/empty-state";
+import { StateHeadingContext } from "../../kit/states/state-title";
 import { useToast } from "../../kit/toasts/toast-provider";
 import {
   isJoinRequestsSection,
@@ -60,11 +61,13 @@ export function TeamJoinRequestsArea() {
           {t("Requests")} {requestCount > 0 && <span className="count">{requestCount}</span>}
         </SettingsSetHeading>
         {requestCount === 0 && (
-          <EmptyState
-            compact
-            title={t("No requests waiting")}
-            hint={t("People who ask to join this team show up here.")}
-          />
+          <StateHeadingContext value="h3">
+            <EmptyState
+              compact
+              title={t("No requests waiting")}
+              hint={t("People who ask to join this team show up here.")}
+            />
+          </StateHeadingContext>
         )}
         {requests.map((request) => (
           <JoinRequestRow

@@ -11,6 +11,7 @@ import { RowMenu } from "../../kit/menus/row-menu";
 import { useRowContextMenu } from "../../kit/menus/use-context-menu";
 import { SettingsSetHeading } from "../../kit/settings-rows";
 import { IllustratedEmpty } from "../../kit/states/empty-state";
+import { StateHeadingContext } from "../../kit/states/state-title";
 import { TeamRolesSkeleton } from "../layout/tab-skeletons";
 import { countMembersWithCustomRole, formatRolePermissions, formatRoleScope } from "./role-summaries";
 import { type TeamRolesActions, useTeamRolesActions } from "./use-roles-actions";
@@ -57,12 +58,14 @@ export function TeamRolesPanel() {
         sortedRoles.length > 0
           ? table
           : !isUnavailable && (
-              <IllustratedEmpty
-                icon="shield"
-                title={t("No custom roles yet")}
-                hint={t("Create a role to control channel access and permissions.")}
-                action={createButton(t("Create role"))}
-              />
+              <StateHeadingContext value="h3">
+                <IllustratedEmpty
+                  icon="shield"
+                  title={t("No custom roles yet")}
+                  hint={t("Create a role to control channel access and permissions.")}
+                  action={createButton(t("Create role"))}
+                />
+              </StateHeadingContext>
             )
       }
       overlays={actions.overlays}

@@ -5,6 +5,7 @@ import { classNames } from "../../../kit/class-names";
 import { PaneResizeHandle } from "../../../kit/panes/pane-resize-handle";
 import { TEAMS_VOICE_PANEL_HEIGHT_RESIZE } from "../../../kit/panes/pane-size";
 import { usePaneResize } from "../../../kit/panes/use-pane-resize";
+import { StateHeadingContext } from "../../../kit/states/state-title";
 import { type TeamDetailTab, teamDetailTabBodyMode } from "../tabs";
 import "./frames.css";
 
@@ -85,7 +86,7 @@ export const TeamOverviewWidget = ({ title, actionLabel, onAction, action, child
           </Button>
         ))}
     </header>
-    {children}
+    <StateHeadingContext value="h3">{children}</StateHeadingContext>
   </section>
 );
 

@@ -6,6 +6,7 @@ import { Tooltip } from "../../../kit/floating/tooltip";
 import { IconButton } from "../../../kit/icon-button";
 import { useRowContextMenu } from "../../../kit/menus/use-context-menu";
 import { AsyncContent } from "../../../kit/states/async-content";
+import { StateHeadingContext } from "../../../kit/states/state-title";
 import { nudgeWidget } from "./actions";
 import { type OpenTarget, WIDGET_DEFINITIONS } from "./catalogue";
 import { useBoard, type WidgetProps } from "./context";
@@ -38,20 +39,22 @@ export function HomeWidgetFrame({ item, count, loading, children, ...own }: Home
         {Boolean(count) && <span className="count">{count}</span>}
         <HomeWidgetMenu title={title} items={menuItems} />
       </div>
-      <WidgetBody type={item.type}>
-        {loading ? (
-          <AsyncContent
-            {...DASHBOARD_WIDGET_LOADING_OPTIONS}
-            loading={loading.active}
-            label={loading.label}
-            fallback={<WidgetBodySkeleton type={item.type} />}
-          >
-            {children}
-          </AsyncContent>
-        ) : (
-          children
-        )}
-      </WidgetBody>
+      <StateHeadingContext value="h3">
+        <WidgetBody type={item.type}>
+          {loading ? (
+            <AsyncContent
+              {...DASHBOARD_WIDGET_LOADING_OPTIONS}
+              loading={loading.active}
+              label={loading.label}
+              fallback={<WidgetBodySkeleton type={item.type} />}
+            >
+              {children}
+            </AsyncContent>
+          ) : (
+            children
+          )}
+        </WidgetBody>
+      </StateHeadingContext>
       {menu}
     </section>
   );
