@@ -40,7 +40,7 @@ export default function ArchivePage() {
   const header = (
     <PageHeader
       title={t("Archive")}
-      meta={libraryWindowBarCountMeta(inTab.length)}
+      meta={libraryWindowBarCountMeta(inTab.length) ?? null}
       afterTitle={
         <SegmentedControl
           className="archive-tabs"

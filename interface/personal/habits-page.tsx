@@ -61,7 +61,7 @@ function HabitsAndRoutines() {
   const header = (
     <PageHeader
       title={t("Habits")}
-      meta={libraryWindowBarCountMeta(count)}
+      meta={libraryWindowBarCountMeta(count) ?? null}
       lead={{
         width: showsRoutines ? splitBarLeadWidth(ROUTINES_LIST_PANE_RESIZE) : undefined,
         seam: showsRoutines && count > 0,

@@ -17,7 +17,7 @@ export interface PageHeaderProps {
   crumbs?: readonly Breadcrumb[];
   titleIcon?: RdIconName;
   leading?: ReactNode;
-  /** A short figure, usually a count. */
+  /** A short figure, usually a count. With null, there is none, but its place is kept if a switch follows. */
   meta?: ReactNode;
   caption?: ReactNode;
   afterTitle?: ReactNode;
@@ -60,7 +60,7 @@ export function PageHeader({
           title
         )}
       </Heading>
-      {isGiven(meta) && <span className="meta">{meta}</span>}
+      {(isGiven(meta) || (meta === null && afterTitle)) && <span className="meta">{meta}</span>}
       {isGiven(caption) && <span className="caption">{caption}</span>}
       {afterTitle}
     </>

@@ -62,7 +62,11 @@ export function ChannelMessageSearchSidebar({
   useEscapeToClose(onClose, true);
 
   const fieldRef = useRef<HTMLInputElement>(null);
-  useEffect(() => fieldRef.current?.focus(), []);
+  useEffect(() => {
+    fieldRef.current?.focus();
+    // Typing replaces the text of an earlier search.
+    fieldRef.current?.select();
+  }, []);
 
   const hasQuery = query.trim().length >= MIN_SEARCH_LENGTH;
   const found = filterByBlockedAuthors(search.items, ({ message }) => message.authorId, blockedUserIds);

@@ -68,7 +68,7 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
   const header = !embedded && (
     <PageHeader
       title={t("Goals")}
-      meta={libraryWindowBarCountMeta(visible.length)}
+      meta={libraryWindowBarCountMeta(visible.length) ?? null}
       afterTitle={statusSwitch}
       lead={{ width: splitBarLeadWidth(GOALS_LIST_PANE_RESIZE), seam: visible.length > 0 }}
       actions={showPageHeaderCreateAction(false, isLoading, goals.length) && createButton}

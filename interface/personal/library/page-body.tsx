@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import { Button } from "../../kit/button";
+import { classNames } from "../../kit/class-names";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell";
 import { RdIcon } from "../../kit/rd-icon";
@@ -37,10 +38,11 @@ export function LibraryPageBody({ store, itemCount, embedded, ...page }: Library
   const { t } = useTranslation();
   const { isLoading, error, isUnavailable, refresh } = store;
   const loaded = itemCount === 0 ? page.empty : page.children;
+  const hasBar = showPersonalPageCreateBar(embedded, isLoading, itemCount);
   return (
     <>
-      {embedded && showPersonalPageCreateBar(embedded, isLoading, itemCount) && (
-        <div className="library-page__create-bar">{page.createBar}</div>
+      {embedded && (hasBar || isLoading) && (
+        <div className={classNames("library-page__create-bar", !hasBar && "is-coming")}>{page.createBar}</div>
       )}
       {!isUnavailable && <FormAlert variant="error" className="library-page__alert" message={error} />}
       <AsyncContent

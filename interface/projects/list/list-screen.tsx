@@ -54,7 +54,7 @@ export function ProjectsListScreen() {
   const header = (
     <PageHeader
       title={t("Projects")}
-      meta={isLoading || isUnavailable ? undefined : rows.length}
+      meta={isLoading || isUnavailable ? null : rows.length}
       afterTitle={
         <SegmentedControl
           className="project-tabs"
