@@ -14,7 +14,7 @@ import type { ApprovalActions } from "./use-approval-actions";
 export function useLeftoverComment(
   request: ApprovalRequest | null,
   userId: string | undefined,
-  { comment, setComment }: ApprovalActions,
+  { comment, setComment, dismissError }: ApprovalActions,
 ): void {
   const { toast } = useToast();
   const isStored = request !== null && hasDecided(request, userId);
@@ -24,6 +24,8 @@ export function useLeftoverComment(
   const drop = useEffectEvent(() => {
     if (comment && !isStored) {
       const reason = getUserErrorMessage(isPending ? "FORBIDDEN" : "APPROVAL_ALREADY_DECIDED");
+      // A refused decision says the same in the page's alert, without the text.
+      dismissError();
       toast.error(t(reason), offerUnsentText(toast, comment));
     }
     setComment("");
