@@ -121,13 +121,16 @@ describe("the directory", () => {
     await arrivesAt("/home/teams");
   });
 
-  it("lets an invitation that has expired be declined", async () => {
+  it.each([
+    ["has expired when it is declined", "Decline", { declineInvitation: refusing("INVITE_EXPIRED") }],
+    ["a member accepts", "Accept", { acceptInvitation: refusing("ALREADY_MEMBER") }],
+  ])("puts an invitation away that %s", async (_, button, teams) => {
     const invite = makeNotification("invite", { type: "team_invite", metadata: { inviteCode: "A7K2MP9X" } });
     const held = [invite];
     const list = async () => ({ notifications: [...held], nextCursor: null });
     const dismiss = async () => ({ ...(held.pop() ?? invite), message: "" });
-    open("/home/teams", { declineInvitation: refusing("INVITE_EXPIRED") }, { notifications: { list, dismiss } });
-    await pressWhenShown("Decline");
+    open("/home/teams", teams, { notifications: { list, dismiss } });
+    await pressWhenShown(button);
     await waitFor(() => expect(screen.queryByRole("region", { name: "Invitations" })).toBeNull());
   });
 
