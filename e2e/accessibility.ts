@@ -26,6 +26,25 @@ export async function findSeriousFaults(page: Page): Promise<string[]> {
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
 }
 
+/**
+ * Says what is wrong with the headings, by which users of screen readers find their way: a page has a single title, and
+ * no level is left out.
+ */
+export const findHeadingFaults = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const written = ".rich-text, .markdown";
+    const headings = [...document.querySelectorAll("h1, h2, h3, h4, h5, h6")]
+      .filter((heading) => heading.checkVisibility({ visibilityProperty: true }) && !heading.closest(written))
+      .map(({ tagName, textContent }) => ({ level: Number(tagName[1]), text: textContent }));
+    const titles = headings.filter(({ level }) => level === 1);
+    return [
+      ...(titles.length === 1 ? [] : [`titles: ${titles.map(({ text }) => text).join(", ")}`]),
+      ...headings
+        .filter(({ level }, index) => level > (headings[index - 1]?.level ?? level) + 1)
+        .map(({ text }) => `too low a level: ${text}`),
+    ];
+  });
+
 /** Checks the page in the dark and in the light theme. */
 export async function expectAccessible(page: Page): Promise<void> {
   for (const theme of ["dark", "light"]) {

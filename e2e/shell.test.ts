@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { AUTHENTICATED_ROUTE_PATTERNS } from "../interface/app/routes/table";
-import { findSeriousFaults } from "./accessibility";
+import { findHeadingFaults, findSeriousFaults } from "./accessibility";
 import { A_TASK, openDesk } from "./client";
 import { settle, showRoute } from "./controls";
 
@@ -37,9 +37,18 @@ it("has no page with a serious fault of accessibility, in light and dark", { tim
   ).filter((route) => !route.includes(":"));
 
   const faults: string[] = [];
-  for (const route of [...routes, `/home/teams/${idOf("standard")}?tab=work`, "/home/xyz"]) {
+  const department = teams.find(({ parentTeamId }) => parentTeamId === idOf("company"));
+  const others = [
+    `/home/teams/${idOf("standard")}?tab=work`,
+    `/home/teams/${idOf("standard")}?settings=general`,
+    `/company/${idOf("company")}/departments/${department?.id}`,
+    "/home?view=widgets",
+    "/home/xyz",
+  ];
+  for (const route of [...routes, ...others]) {
     await showRoute(page, route);
     await page.locator("#main-content:not(:has([aria-busy=true]))").waitFor();
+    faults.push(...(await findHeadingFaults(page)).map((fault) => `${route}: ${fault}`));
     for (const theme of ["light", "dark"]) {
       await page.evaluate((value) => document.documentElement.setAttribute("data-theme", value), theme);
       await settle(page);
