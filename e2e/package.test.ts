@@ -64,9 +64,9 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
     "url: http://localhost:9/api/v1/desktop/updates/linux",
   );
 
-  expect(readFileSync(join(resources, "licences.txt"), "utf8")).toMatch(
-    /Inter Project Authors.*^react \d.*MIT License/ms,
-  );
+  const licences = readFileSync(join(resources, "licences.txt"), "utf8").split("-".repeat(80));
+  expect(licences.join()).toMatch(/Inter Project Authors.*^react \d.*MIT License/ms);
+  expect(licences.filter((text) => !/permission|permitted|licensed under/i.test(text))).toEqual([]);
 
   const app = join(desk.folder, "app");
   extractAll(join(resources, "app.asar"), app);

@@ -22,13 +22,29 @@ export function findPackages({ dependencies, optionalDependencies }, dependent =
   return found;
 }
 
+const mitLicence = readFileSync(join(root, "node_modules/react/LICENSE"), "utf8");
+const MIT_TERMS = mitLicence.slice(mitLicence.indexOf("Permission is hereby granted")).trim();
+
+/** Some packages have no licence file, but their scripts begin with one. */
+function readNotices(folder) {
+  const scripts = readdirSync(folder, { recursive: true }).filter((file) => file.endsWith(".js"));
+  const beginnings = scripts.map((file) => {
+    const text = readFileSync(join(folder, file), "utf8");
+    return /^(?:"use strict";\s*)?(\/\*.*?\*\/|(?:\/\/[^\n]*\n)+)/s.exec(text)?.[1].trim() ?? "";
+  });
+  return new Set(beginnings.filter((comment) => /copyright/i.test(comment)));
+}
+
 function describe(folder) {
   const { name, version, license, author } = readManifest(folder);
   const texts = readdirSync(folder)
     .filter((file) => /^(licen[cs]e|copying|notice|ofl)(?!.*\.[cm]?js$)/i.test(file))
     .map((file) => readFileSync(join(folder, file), "utf8").trim());
-  const holder = typeof author === "string" ? author : author?.name;
-  return [`${name} ${version} (${license})`, ...(texts.length > 0 ? texts : [holder ?? ""])].join("\n\n").trim();
+  if (texts.length === 0) {
+    const holder = typeof author === "string" ? author : author?.name;
+    texts.push(holder ?? "", license === "MIT" ? MIT_TERMS : "", ...readNotices(folder));
+  }
+  return [`${name} ${version} (${license})`, ...texts.filter(Boolean)].join("\n\n");
 }
 
 /** The licences of all packages that the client is made of, fonts included. */
