@@ -1,8 +1,9 @@
+import { keysOf } from "@shared/common/keys";
 import { msg } from "@shared/i18n/msg";
 import type { RecurrenceFrequency } from "@shared/productivity/recurring-tasks";
 import type { TaskSubtask } from "@shared/productivity/tasks";
 import { isSharingStateUnchanged } from "../../core/teams/sharing/share-access";
-import { buildTeamSharingPayload, validateTeamSharingState } from "../../core/teams/sharing/state";
+import { buildTeamSharingPayload, type TeamSharing, validateTeamSharingState } from "../../core/teams/sharing/state";
 import { areFormNumberArraysEqual, normalizeFormString, validateProductivityTitleError } from "../../kit/fields/forms";
 import type { TaskFormValues } from "../model/form-values";
 
@@ -43,33 +44,41 @@ export function resolveTaskFormSubmitDecision(values: TaskFormValues, isTeam: bo
   return sharingError ? { kind: "sharing-error", message: sharingError } : { kind: "submit" };
 }
 
-const TEXT_FIELDS = ["title", "description", "estimateHours", "tagsText"] as const;
-const CHOSEN_FIELDS = [
-  "status",
-  "priority",
-  "category",
-  "assigneeId",
-  "dueDate",
-  "dueTime",
-  "showDueTime",
-  "reminderMinutesBefore",
-  "makeRecurring",
-  "recurrenceFrequency",
-  "recurrenceInterval",
-  "projectId",
-  "channelId",
-] as const;
+type OwnField = Exclude<keyof TaskFormValues, keyof TeamSharing>;
 
-const areChecklistItemsEqual = (a: readonly TaskSubtask[], b: readonly TaskSubtask[]) =>
+const isSameText = (a: string, b: string) => normalizeFormString(a) === normalizeFormString(b);
+
+const isSameChecklist = (a: readonly TaskSubtask[], b: readonly TaskSubtask[]) =>
   a.length === b.length &&
   a.every(({ text, done, order }, at) => text === b[at]?.text && done === b[at].done && order === b[at].order);
 
-export const isTaskFormDirty = (current: TaskFormValues, baseline: TaskFormValues): boolean =>
-  TEXT_FIELDS.some((field) => normalizeFormString(current[field]) !== normalizeFormString(baseline[field])) ||
-  CHOSEN_FIELDS.some((field) => current[field] !== baseline[field]) ||
-  !areChecklistItemsEqual(current.checklistItems, baseline.checklistItems) ||
-  !areFormNumberArraysEqual(current.recurrenceDaysOfWeek, baseline.recurrenceDaysOfWeek) ||
-  !isSharingStateUnchanged(current, baseline);
+/** How to compare each field. Without one of them, its change would be lost when the form is closed. */
+const IS_SAME: { [Field in OwnField]: (a: TaskFormValues[Field], b: TaskFormValues[Field]) => boolean } = {
+  title: isSameText,
+  description: isSameText,
+  estimateHours: isSameText,
+  tagsText: isSameText,
+  status: Object.is,
+  priority: Object.is,
+  category: Object.is,
+  assigneeId: Object.is,
+  dueDate: Object.is,
+  dueTime: Object.is,
+  showDueTime: Object.is,
+  reminderMinutesBefore: Object.is,
+  makeRecurring: Object.is,
+  recurrenceFrequency: Object.is,
+  recurrenceInterval: Object.is,
+  recurrenceDaysOfWeek: areFormNumberArraysEqual,
+  projectId: Object.is,
+  channelId: Object.is,
+  checklistItems: isSameChecklist,
+};
+
+export function isTaskFormDirty(current: TaskFormValues, baseline: TaskFormValues): boolean {
+  const isChanged = <Field extends OwnField>(field: Field) => !IS_SAME[field](current[field], baseline[field]);
+  return keysOf(IS_SAME).some(isChanged) || !isSharingStateUnchanged(current, baseline);
+}
 
 type RepeatChoice = RecurrenceFrequency | "never";
 
