@@ -5,7 +5,6 @@ import { useMemo } from "react";
 import { useSearchParams } from "react-router";
 import { useAddressWriter, withParams } from "../../base/address-writer";
 import { t, useTranslation } from "../../base/i18n";
-import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
 import { Button } from "../../kit/button";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
@@ -17,11 +16,11 @@ import {
 import { librarySplitPane, splitBarLeadWidth } from "../../kit/library/split-pane";
 import { LibrarySplitView, type SplitRow } from "../../kit/library/split-view";
 import { PageHeader } from "../../kit/page/page-header";
-import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
+import { EmptyState } from "../../kit/states/empty-state";
 import { DeleteConfirmation } from "../library/delete-confirmation";
 import { type ItemDialog, useItemDialog, useItemDialogLinks } from "../library/item-dialog";
 import { sortEntitiesByPosition } from "../library/items";
-import { LibraryCreateButton, LibraryPageBody } from "../library/page-body";
+import { LibraryCreateButton, LibraryEmpty, LibraryPageBody } from "../library/page-body";
 import { useGoalActions } from "./actions";
 import { GoalDot, GoalLibraryDetailPane } from "./detail";
 import { GoalDialog } from "./dialog";
@@ -155,22 +154,19 @@ const EMPTY_TABS = {
 };
 
 const GoalsEmpty = ({ isTeamScope, dialog }: { isTeamScope: boolean; dialog: ItemDialog<Goal> }) => (
-  <IllustratedEmpty
+  <LibraryEmpty
     icon="target"
     title={t("No goals yet")}
+    isReadOnly={dialog.isReadOnly}
     hint={
-      dialog.isReadOnly
-        ? t(GUEST_EMPTY_HINT)
-        : isTeamScope
-          ? english("Set milestones and track progress. Share with the team when you are ready to collaborate.")
-          : english("Set a milestone and track progress over time.")
+      isTeamScope
+        ? english("Set milestones and track progress. Share with the team when you are ready to collaborate.")
+        : english("Set a milestone and track progress over time.")
     }
     action={
-      !dialog.isReadOnly && (
-        <Button variant="primary" onClick={dialog.openCreate}>
-          {t("Add your first goal")}
-        </Button>
-      )
+      <Button variant="primary" onClick={dialog.openCreate}>
+        {t("Add your first goal")}
+      </Button>
     }
   />
 );

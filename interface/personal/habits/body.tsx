@@ -2,13 +2,11 @@ import { msg } from "@shared/i18n/msg";
 import { HABIT_ID_PARAM } from "@shared/links/personal-items";
 import type { Habit } from "@shared/productivity/habits";
 import { useTranslation } from "../../base/i18n";
-import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
-import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { type LibraryActionTexts, useLibraryActions } from "../library/actions";
 import { DeleteConfirmation } from "../library/delete-confirmation";
 import { type ItemDialog, useItemDialogLinks } from "../library/item-dialog";
-import { LibraryCreateButton, LibraryPageBody } from "../library/page-body";
+import { LibraryCreateButton, LibraryEmpty, LibraryPageBody } from "../library/page-body";
 import { HabitDialog } from "./dialog";
 import { buildDuplicateHabitPayload } from "./form-values";
 import { useHabits } from "./provider";
@@ -57,17 +55,16 @@ export function HabitsPageBody({ dialog, embedded = false }: { dialog: ItemDialo
         createBar={<HabitsBarActions dialog={dialog} />}
         skeleton={<HabitsTableSkeleton />}
         empty={
-          <IllustratedEmpty
+          <LibraryEmpty
             icon="flame"
             title={t("No habits yet")}
+            isReadOnly={dialog.isReadOnly}
             hint={
-              dialog.isReadOnly
-                ? t(GUEST_EMPTY_HINT)
-                : store.teamScope
-                  ? t("Build consistency with daily or weekly check-ins. Share with the team when you are ready.")
-                  : t("Build consistency with daily or weekly check-ins. Start with one small habit.")
+              store.teamScope
+                ? t("Build consistency with daily or weekly check-ins. Share with the team when you are ready.")
+                : t("Build consistency with daily or weekly check-ins. Start with one small habit.")
             }
-            action={!dialog.isReadOnly && <LibraryCreateButton label={t("New habit")} onClick={dialog.openCreate} />}
+            action={<LibraryCreateButton label={t("New habit")} onClick={dialog.openCreate} />}
           />
         }
       >

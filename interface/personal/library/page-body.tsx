@@ -1,12 +1,14 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
+import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { showPersonalPageCreateBar } from "../../kit/library/personal-page-shell";
-import { RdIcon } from "../../kit/rd-icon";
+import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import { AsyncContent } from "../../kit/states/async-content";
+import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { ListUnavailable } from "../../kit/states/error-state";
 import "./page-body.css";
 
@@ -68,3 +70,24 @@ export const LibraryCreateButton = ({ label, onClick }: { label: string; onClick
     {label}
   </Button>
 );
+
+interface LibraryEmptyProps {
+  icon: RdIconName;
+  title: string;
+  hint: string;
+  action: ReactNode;
+  isReadOnly: boolean;
+}
+
+/** For a library without any items. Guests can't create the first one. */
+export function LibraryEmpty({ icon, title, hint, action, isReadOnly }: LibraryEmptyProps) {
+  const { t } = useTranslation();
+  return (
+    <IllustratedEmpty
+      icon={icon}
+      title={title}
+      hint={isReadOnly ? t(GUEST_EMPTY_HINT) : hint}
+      action={!isReadOnly && action}
+    />
+  );
+}

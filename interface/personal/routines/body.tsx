@@ -6,7 +6,6 @@ import { routineToTemplatePayload } from "@shared/productivity/save-as-template"
 import { useMemo } from "react";
 import { t, useTranslation } from "../../base/i18n";
 import { SaveTemplateDialog } from "../../core/personal/templates/save-template-dialog";
-import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useLifeContext } from "../../data/life-context";
 import { Button } from "../../kit/button";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
@@ -14,12 +13,11 @@ import { LibrarySplitSkeleton } from "../../kit/library/library-skeletons";
 import { librarySplitPane } from "../../kit/library/split-pane";
 import { LibrarySplitView } from "../../kit/library/split-view";
 import { RdIcon } from "../../kit/rd-icon";
-import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { type LibraryActionTexts, useLibraryActions } from "../library/actions";
 import { type ItemDialog, useItemDialog, useItemDialogLinks } from "../library/item-dialog";
 import { sortEntitiesByPosition } from "../library/items";
-import { LibraryCreateButton, LibraryPageBody } from "../library/page-body";
+import { LibraryCreateButton, LibraryEmpty, LibraryPageBody } from "../library/page-body";
 import { RoutineLibraryDetailPane } from "./detail";
 import { RoutineDialog } from "./dialog";
 import { buildDuplicateRoutinePayload } from "./form-values";
@@ -68,22 +66,19 @@ export function RoutinesPageBody({ dialog, embedded = false }: { dialog: ItemDia
         createBar={!dialog.isReadOnly && <LibraryCreateButton label={t("New routine")} onClick={dialog.openCreate} />}
         skeleton={<LibrarySplitSkeleton lead="icon" />}
         empty={
-          <IllustratedEmpty
+          <LibraryEmpty
             icon="repeat"
             title={t("No routines yet")}
+            isReadOnly={dialog.isReadOnly}
             hint={
-              dialog.isReadOnly
-                ? t(GUEST_EMPTY_HINT)
-                : store.teamScope
-                  ? t("Schedule routines for your team day. Share with the team when others should follow along.")
-                  : t("Schedule a morning or evening routine to build structure into your day.")
+              store.teamScope
+                ? t("Schedule routines for your team day. Share with the team when others should follow along.")
+                : t("Schedule a morning or evening routine to build structure into your day.")
             }
             action={
-              !dialog.isReadOnly && (
-                <Button variant="primary" onClick={dialog.openCreate}>
-                  {t("Add your first routine")}
-                </Button>
-              )
+              <Button variant="primary" onClick={dialog.openCreate}>
+                {t("Add your first routine")}
+              </Button>
             }
           />
         }
