@@ -7,6 +7,8 @@ export const settings = {
   debugPort: env.TARNIVEX_SHELL_DEBUG_PORT === "1",
   /** Uses a test picture and sound instead of the camera and microphone. */
   fakeDevices: env.TARNIVEX_SHELL_FAKE_DEVICES === "1",
+  /** For tests, which spend much of their time on starting processes. */
+  fewProcesses: env.TARNIVEX_SHELL_FEW_PROCESSES === "1",
   packaged: env.TARNIVEX_SHELL_PACKAGED === "1",
   platform: env.TARNIVEX_SHELL_PLATFORM,
   /**

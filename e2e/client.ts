@@ -107,6 +107,8 @@ export async function openDesk(): Promise<Desk> {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
+      // Measurements need all processes that a user's client has.
+      TARNIVEX_SHELL_FEW_PROCESSES: import.meta.env.MODE === "bench" ? "" : "1",
       // Noting texts takes up to a millisecond each, which would distort the measurements.
       TARNIVEX_SHELL_PAGE_SCRIPT: (import.meta.env.MODE === "bench" ? "" : NOTE_TEXTS) + (firstRun ? "" : SKIP_SETUP),
       ...env,

@@ -12,6 +12,8 @@ export default defineConfig(({ mode }) => ({
     root: fileURLToPath(new URL("..", import.meta.url)),
     globalSetup: "e2e/client-texts.ts",
     include: [FILES[mode] ?? "e2e/**/*.test.ts"],
+    // The files share their modules, which keep no state. Loading them anew for each file would take long.
+    isolate: false,
     testTimeout: mode in FILES ? 600_000 : 120_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: PATIENCE_MS } },

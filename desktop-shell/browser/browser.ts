@@ -27,10 +27,14 @@ const QUIET = [
   "--disable-component-update",
   "--disable-sync",
   "--disable-quic",
-  "--disable-features=MediaRouter",
+  // The second feature keeps an empty process ready for the next page, which a client hardly ever opens.
+  "--disable-features=MediaRouter,SpareRendererForSitePerProcess",
   "--hide-crash-restore-bubble",
   "--password-store=basic",
 ];
+
+/** The network and the drawing then have no processes of their own. */
+const FEWER_PROCESSES = ["--enable-features=NetworkServiceInProcess2", "--in-process-gpu"];
 
 /** Without these, calls with the local service would use the computer's public address, or fail if there is none. */
 const MEDIA_ON_LOOPBACK = [
@@ -66,6 +70,7 @@ function writeArguments({ profile, bounds, switches, hosts }: BrowserOptions): s
     ...(settings.debugPort ? ["--remote-debugging-port=0"] : []),
     ...(settings.headless ? ["--headless", "--screen-info={1920x1080}"] : []),
     ...(usesLocalService() ? MEDIA_ON_LOOPBACK : []),
+    ...(settings.fewProcesses ? FEWER_PROCESSES : []),
     ...(settings.fakeDevices ? ["--use-fake-device-for-media-stream"] : []),
     ...WITHOUT_SCREEN_PICKER,
     // Chromium doesn't start as root with its sandbox. "--test-type" hides the warning about it.
