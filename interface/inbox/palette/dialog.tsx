@@ -40,7 +40,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
   const wanted = query.trim();
   const { bestIndex, ...content } = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
   const items = content.sections.flatMap((section) => section.items);
-  const { list, handleKey, inputProps } = useCombobox({
+  const { list, takeKey, inputProps } = useCombobox({
     ids: items.map(({ id }) => id),
     search: query,
     firstIndex: bestIndex,
@@ -72,7 +72,7 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
           placeholder={t("Find tasks, notes, teams, people, or jump to a page…")}
           value={query}
           onChange={(event) => onQueryChange(event.target.value)}
-          onKeyDown={handleKey}
+          onKeyDown={takeKey}
         />
       </label>
       <PaletteResults {...content} query={wanted} list={list} />

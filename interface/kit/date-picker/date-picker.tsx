@@ -66,7 +66,7 @@ export function DatePicker(props: DatePickerProps) {
       popover.close();
     }
   };
-  const handleKey = (event: KeyboardEvent) => {
+  const commitOrOpen = (event: KeyboardEvent) => {
     if (event.key === "ArrowDown") {
       event.preventDefault();
       popover.openPanel(true);
@@ -87,7 +87,7 @@ export function DatePicker(props: DatePickerProps) {
           popover.previewDayKey(parseTypedDayKey(text, props.looksBack));
         }}
         onLeave={draft.commitDraft}
-        onKeyDown={handleKey}
+        onKeyDown={commitOrOpen}
         onPressInput={() => !disabled && (composeChip || hideCalendarIcon) && popover.openPanel(false)}
         onPressCalendar={(event) => {
           draft.commitDraft();

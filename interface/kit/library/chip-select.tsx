@@ -90,7 +90,7 @@ function ChoiceMenu<Value extends string | number>({
   const menuRef = useRef<HTMLDivElement>(null);
   useEffect(() => menuRef.current?.querySelector<HTMLElement>('[aria-checked="true"]')?.focus(), []);
 
-  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+  const moveOrClose = (event: KeyboardEvent<HTMLElement>) => {
     if (resolveRdMenuKey(event.key)) {
       event.preventDefault();
       event.stopPropagation();
@@ -106,7 +106,7 @@ function ChoiceMenu<Value extends string | number>({
       style={{ maxHeight }}
       role="menu"
       aria-label={ariaLabel}
-      onKeyDown={handleKey}
+      onKeyDown={moveOrClose}
     >
       {options.map((option) => (
         <Fragment key={option.value}>

@@ -79,7 +79,7 @@ function MenuAtPoint({
     }
   });
 
-  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
+  const moveOrClose = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key === "Tab") {
       // The browser then moves the focus on from there. From the menu, at the end of the document, it would lead nowhere.
       closeAndFocus();
@@ -95,7 +95,7 @@ function MenuAtPoint({
       aria-label={label}
       tabIndex={-1}
       inert={exiting}
-      onKeyDown={handleKey}
+      onKeyDown={moveOrClose}
       onContextMenu={(event) => {
         event.preventDefault();
         event.stopPropagation();

@@ -8,14 +8,14 @@ afterEach(cleanup);
 const choose = vi.fn();
 
 function Cities({ names, search = "" }: { names: readonly string[]; search?: string }) {
-  const { list, inputProps, handleKey } = useCombobox({
+  const { list, inputProps, takeKey } = useCombobox({
     ids: names,
     search,
     onSelect: (index) => choose(names[index]),
   });
   return (
     <>
-      <input {...inputProps} onKeyDown={handleKey} />
+      <input {...inputProps} onKeyDown={takeKey} />
       {names.map((name, index) => (
         <button key={name} {...optionProps(list, index)} type="button">
           {name}

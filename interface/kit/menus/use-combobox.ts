@@ -85,7 +85,7 @@ export function useCombobox({
   }
 
   /** Returns whether the list has used the key. */
-  function handleKey(event: KeyboardEvent): boolean {
+  function takeKey(event: KeyboardEvent): boolean {
     const { key } = event;
     if (event.nativeEvent.isComposing || ids.length === 0) {
       return false;
@@ -120,10 +120,10 @@ export function useCombobox({
     activeIndex,
     setActiveIndex,
     move,
-    handleKey,
+    takeKey,
     textareaProps,
     inputProps: { ...textareaProps, role: "combobox", "aria-expanded": isShown, autoComplete: "off" } as const,
     /** For a list without a text field. It also needs its role. */
-    listboxProps: { ...activeProps, id: listId, tabIndex: 0, onKeyDown: handleKey } as const,
+    listboxProps: { ...activeProps, id: listId, tabIndex: 0, onKeyDown: takeKey } as const,
   };
 }

@@ -70,7 +70,7 @@ export function TimePicker({
     endEditing();
     onChange(next);
   };
-  const handleKey = (event: KeyboardEvent) => {
+  const commitOrOpen = (event: KeyboardEvent) => {
     commitOnEnter(event);
     if (event.key === "ArrowDown" && allowPicker) {
       event.preventDefault();
@@ -93,7 +93,7 @@ export function TimePicker({
           onChange={(event) => editDraft(event.target.value)}
           onFocus={(event) => event.target.select()}
           onBlur={commitDraft}
-          onKeyDown={handleKey}
+          onKeyDown={commitOrOpen}
         />
         {allowPicker ? (
           <PickerButton

@@ -55,7 +55,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   const isShown = isOpen && !disabled && query.trim().length >= MIN_QUERY_LENGTH;
   const options = isShown ? results : [];
   const typed = inviteSelectionFromEmail(query);
-  const { list, handleKey, inputProps } = useCombobox({
+  const { list, takeKey, inputProps } = useCombobox({
     ids: options.map(({ id }) => id),
     search: query,
     // Enter takes an address as it was typed.
@@ -86,7 +86,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
     } else if (DRAFT_DELIMITERS.includes(key) && typed) {
       event.preventDefault();
       add(typed);
-    } else if (!handleKey(event) && key === "Enter") {
+    } else if (!takeKey(event) && key === "Enter") {
       event.preventDefault();
       if (typed) {
         add(typed);
@@ -99,7 +99,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
       onceReleased(() => add(typed));
     }
   }
-  function handlePaste(event: ClipboardEvent) {
+  function addPasted(event: ClipboardEvent) {
     const pasted = inviteSelectionsFromPaste(event.clipboardData.getData("text"));
     if (pasted) {
       event.preventDefault();
@@ -148,7 +148,7 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
         onFocus={() => setOpen(true)}
         onBlur={leave}
         onKeyDown={handleKeyDown}
-        onPaste={handlePaste}
+        onPaste={addPasted}
       />
       {position && !hasOptions && (
         <FloatingMenu position={position} className="invite-people__status" role="status">

@@ -41,7 +41,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
     setQuery(text);
     setOpen(true);
   };
-  const { list, handleKey, inputProps } = useCombobox({
+  const { list, takeKey, inputProps } = useCombobox({
     ids: shown ? suggestions.map(({ userId }) => userId) : [],
     search: query,
     onSelect(index) {
@@ -51,8 +51,8 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
       }
     },
   });
-  const handleOtherKeys = (event: KeyboardEvent) => {
-    if (isSubmitShortcut(event) || handleKey(event) || event.nativeEvent.isComposing) {
+  const openWithKey = (event: KeyboardEvent) => {
+    if (isSubmitShortcut(event) || takeKey(event) || event.nativeEvent.isComposing) {
       return;
     }
     if (event.key === "ArrowDown" || event.key === "ArrowUp") {
@@ -74,7 +74,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
         onChange={search}
         onFocus={() => setOpen(true)}
         onBlur={() => setOpen(false)}
-        onKeyDown={handleOtherKeys}
+        onKeyDown={openWithKey}
       />
       {position && !hasMatch && (
         <FloatingMenu position={position} className="share-access__no-match" role="status">
