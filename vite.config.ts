@@ -28,12 +28,30 @@ export default defineConfig({
   },
   test: {
     root: at("."),
-    include: ["{shared,main,bridge,interface,desktop-shell,local-service,scripts}/**/*.test.{ts,tsx}"],
     alias: [{ find: /^electron$/, replacement: at("desktop-shell/electron.ts") }],
     setupFiles: ["interface/testing/setup.ts"],
     // The first test of a file also loads its pages, which takes long on a busy machine.
     testTimeout: 120_000,
     hookTimeout: 120_000,
     expect: { poll: { timeout: 30_000 } },
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: "rest",
+          include: ["{shared,main,bridge,desktop-shell,local-service,scripts}/**/*.test.{ts,tsx}"],
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: "interface",
+          include: ["interface/**/*.test.{ts,tsx}"],
+          // A worker loads jsdom only once. The memory of its files is never freed, so it is replaced when it has grown.
+          pool: "vmForks",
+          vmMemoryLimit: "1GB",
+        },
+      },
+    ],
   },
 });
