@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import type { Task } from "@shared/productivity/tasks";
-import { act, fireEvent, screen } from "@testing-library/react";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { useNavigate, useSearchParams } from "react-router";
 import { expect, it } from "vitest";
 import { Kept } from "../../kit/page/kept";
@@ -166,4 +166,23 @@ it("keeps the project filter across visits, unless a link names another or locks
   await go(`/home/tasks?project=${PROJECT}`);
   await act(async () => store().clearFilters());
   expect(address()).toBe("/home/tasks");
+});
+
+it("closes a task with its workspace, so that a link to it opens it again in the other one", async () => {
+  const task = makeTask({ id: A, lifeContext: "personal" });
+  const { store, life, address, go } = await renderOverTasks(<Page mode="personal" />, {
+    at: `/home/tasks/${A}`,
+    tasks: [task],
+    bridge: {
+      tasks: {
+        list: async (query) => ({ tasks: query?.lifeContext === "business" ? [] : [task] }),
+        get: async () => task,
+      },
+    },
+  });
+  await waitFor(() => expect(store().selectedTask?.id).toBe(A));
+  await act(async () => life().setContext("business"));
+  await waitFor(() => expect([store().selectedId, address()]).toEqual([null, "/home/tasks"]));
+  await go(`/home/tasks/${A}`);
+  await waitFor(() => expect(store().selectedTask?.id).toBe(A));
 });

@@ -1,3 +1,4 @@
+import type { LifeContext } from "@shared/common/life-context";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { toggleChecklistItem } from "@shared/productivity/checklist";
@@ -281,6 +282,14 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     closeIfOpen,
     keepOpen,
     explainAbsence,
+    /** Closes a task of the other workspace. It would stay open unseen, and a link to it would do nothing. */
+    leaveWorkspace(lifeContext: LifeContext) {
+      const { selectedId } = get();
+      const task = selectedId ? lookup.getTask(selectedId) : undefined;
+      if (task && task.teamId === null && task.lifeContext !== lifeContext) {
+        closePanel();
+      }
+    },
     /** Returns a function to be called when the store's screen is unmounted. */
     mount() {
       onScreen = true;

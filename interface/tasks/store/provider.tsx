@@ -89,9 +89,10 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
     if (workspace.current !== lifeContext) {
       workspace.current = lifeContext;
       view.leaveWorkspace();
+      panel.leaveWorkspace(lifeContext);
       lookup.enterWorkspace(lifeContext);
     }
-  }, [lifeContext, view, lookup]);
+  }, [lifeContext, view, panel, lookup]);
 
   const panelState = useStateCell(panel.state);
   const beside = useStateCell(lookup.beside).tasks;
