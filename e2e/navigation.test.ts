@@ -111,6 +111,13 @@ it("gives the keyboard a place when the focused control is busy, disappears or b
   await page.locator("#main-content :focus").waitFor();
 
   await link(page, "Spring launch").click();
+  // The task's pane may still be loading when the focus is lost.
+  await button("Walk the opening weekend route").press("Enter");
+  await page.locator("#main-content:is(:focus, :focus-within)").waitFor();
+  await page.getByRole("complementary", { name: "Walk the opening weekend route" }).waitFor();
+  await page.keyboard.press("Escape");
+  await page.getByRole("complementary", { name: "Walk the opening weekend route" }).waitFor({ state: "detached" });
+  await page.goBack();
   await button("View all work").press("Enter");
   await pageArea.waitFor();
 });

@@ -68,7 +68,8 @@ export function useSuspendWindowDragWhileEditing(): void {
 export function findKeyboardStart(lost: FocusPlace, pageAreaId: string): HTMLElement | null {
   const wasInNavigation = lost.some((holder) => holder.matches(".sidebar"));
   const pageArea = document.getElementById(pageAreaId);
-  const panes = [...(pageArea?.querySelectorAll<HTMLElement>(".detail-pane") ?? [])];
+  // The placeholder of a pane that is still loading can't get the focus.
+  const panes = [...(pageArea?.querySelectorAll<HTMLElement>(".detail-pane[tabindex]") ?? [])];
   return (
     (wasInNavigation && document.querySelector<HTMLElement>(CURRENT_ROW)) ||
     // Pages that were left are still there, but hidden.
