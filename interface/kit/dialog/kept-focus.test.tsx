@@ -116,6 +116,20 @@ it.each([
   await waitFor(() => expect(document.activeElement?.textContent).toBe(next));
 });
 
+it("stays with the pointer after a click on a button that stays disabled, also when a key is pressed later", async () => {
+  const { rerender } = render(<Updates names="abc" />);
+  const button = screen.getByText("a");
+  fireEvent.pointerDown(button);
+  button.focus();
+  act(() => button.blur());
+  rerender(<Updates names="abc" deleting="a" />);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  fireEvent.keyDown(document.body, { key: "ArrowDown" });
+  rerender(<Updates names="ab" deleting="a" />);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  expect(document.activeElement).toBe(document.body);
+});
+
 /** Moves the focus to its first row itself, as lists of tasks do. */
 function Tasks({ names, moving }: { names: string; moving?: string }) {
   useKeptFocus({ page: "", findStart: () => screen.getByText("Start"), exceptIn: "li" });

@@ -10,6 +10,8 @@ interface LostControl {
   /** The elements next to each element of `place`, because the control itself may be gone. */
   beside: readonly (readonly (Element | null)[])[];
   wasDisabled: boolean;
+  /** False if it was used with the pointer. */
+  wasByKey: boolean;
 }
 
 let lost: LostControl | null = null;
@@ -119,9 +121,12 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       const isFree = document.activeElement === document.body;
       if (isThere && element.matches(":disabled")) {
         enabling.observe(document.body, { subtree: true, childList: true, attributeFilter: ["disabled"] });
+        if (!needsFocus(control) || hasOwnRule(control)) {
+          return;
+        }
         if (!hasWorked) {
           void runningWrites().then(() => requestAnimationFrame(() => setTimeout(settle, 0, control, true)));
-        } else if (isFree && byKey && !hasOwnRule(control) && !element.matches("[aria-busy='true']")) {
+        } else if (isFree && !element.matches("[aria-busy='true']")) {
           standIn = findNext(control);
           standIn?.focus({ preventScroll: true });
         }
@@ -142,12 +147,14 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       if (focusedOn !== readPage()) {
         return start;
       }
-      if (!byKey) {
-        // After a click, the user continues with the pointer and needs no focus.
+      if (!needsFocus(control)) {
         return null;
       }
       return (!hasOwnRule(control) && findNearest(control, start)) || start;
     }
+
+    /** After a click, the user continues with the pointer, even if a shortcut is pressed in between. */
+    const needsFocus = ({ wasByKey }: LostControl) => wasByKey && byKey;
 
     const hasOwnRule = ({ place }: LostControl) =>
       exceptIn !== undefined && place.some((holder) => holder.matches(exceptIn));
@@ -185,7 +192,7 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       }
       // The last element is the whole page or a layer, and what is next to it has nothing to do with the control.
       const beside = place.slice(0, -1).map((holder) => [holder.nextElementSibling, holder.previousElementSibling]);
-      const control = { element, place, beside, wasDisabled: element.matches(":disabled") };
+      const control = { element, place, beside, wasDisabled: element.matches(":disabled"), wasByKey: byKey };
       lost = control;
       // Wait for the next paint, so that components which know a better place can set the focus first.
       requestAnimationFrame(() => setTimeout(settle, 0, control));

@@ -55,6 +55,7 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
   );
 }
 
-/** Whether this is the row, or its button, of a task. */
+/** Whether this is the row of a task, the row's button, or the button of its entry in a calendar or chart. */
 export const isRowOfTask = (element: HTMLElement, taskId: string): boolean =>
-  element.matches(`[data-task-id], ${ROW_BUTTON}`) && resolveFocusedTaskId(element) === taskId;
+  element.dataset.opensTask === taskId ||
+  (element.matches(`[data-task-id], ${ROW_BUTTON}`) && resolveFocusedTaskId(element) === taskId);

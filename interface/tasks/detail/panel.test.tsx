@@ -10,6 +10,7 @@ import { maja } from "../../testing/bridge";
 import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { localIso, makeTask, TASK_OWNER_ID, testId } from "../../testing/tasks";
+import { TasksCalendarShell } from "../views/calendar/calendar-view";
 import { TaskDetailPanel } from "./panel";
 
 afterEach(cleanup);
@@ -146,6 +147,27 @@ it("asks before a task becomes private, and tells a failure in the question", as
   click("Make private");
   await screen.findByText("Task is now private");
   expect(stored()).toMatchObject({ visibility: "private", assigneeId: null });
+});
+
+it("is entered with Enter on its entry in the calendar, but not on another button that had the focus", async () => {
+  const task = makeTask({ title: "Offer", dueDate: new Date().toISOString() });
+  const { store } = await renderWithTasks(
+    <>
+      <button type="button">Other</button>
+      <TasksCalendarShell />
+      <TaskDetailPanel />
+    </>,
+    { tasks: [task] },
+  );
+  const entry = await screen.findByRole("button", { name: /Offer/ });
+  const other = screen.getByText("Other");
+  other.focus();
+  await act(async () => store().openTask(task.id));
+  const pane = screen.getByRole("button", { name: "Close details" }).closest("aside");
+  fireEvent.keyDown(other, { key: "Enter" });
+  expect(document.activeElement).toBe(other);
+  fireEvent.keyDown(entry, { key: "Enter" });
+  expect(pane?.contains(document.activeElement)).toBe(true);
 });
 
 it("doesn't delete a task when Backspace is pressed in a field, menu or dialog", async () => {

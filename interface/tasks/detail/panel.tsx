@@ -2,7 +2,7 @@ import { isRecent } from "@shared/common/is-recent";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
-import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
@@ -37,17 +37,6 @@ import { useSaveTaskTemplate } from "./save-template";
 import { TaskDetailSections } from "./sections";
 import { TaskDetailPanelTitleBlock } from "./title-block";
 import "./panel.css";
-
-/** The button that has opened the task, such as its entry in a calendar or its bar in a timeline. */
-function useOpeningButton(taskId: string) {
-  const opener = useRef<Element | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each task was opened by another button
-  useLayoutEffect(() => {
-    const focused = document.activeElement;
-    opener.current = focused?.matches("button, [role=button]") ? focused : null;
-  }, [taskId]);
-  return opener;
-}
 
 export interface TaskDetailPanelProps {
   extraSections?: ReactNode;
@@ -105,11 +94,7 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
   });
   const contextMenu = useRowContextMenu(menuItems);
   const pane = useRef<HTMLElement>(null);
-  const opener = useOpeningButton(task.id);
-  useEnterPane({
-    findPane: () => pane.current,
-    isChosenRow: (element) => element === opener.current || isRowOfTask(element, task.id),
-  });
+  useEnterPane({ findPane: () => pane.current, isChosenRow: (row) => isRowOfTask(row, task.id) });
 
   const panel: TaskPanel = {
     task,

@@ -11,13 +11,15 @@ interface CalendarChipProps extends ComponentProps<"div"> {
   label?: string;
   mark?: "done" | "overdue" | "all-day" | undefined;
   opensDialog?: boolean;
+  /** The task that the chip opens. */
+  taskId?: string;
   onOpen: (button: HTMLElement) => void;
   /** Shown at the end of the chip. */
   children?: ReactNode;
 }
 
 export function CalendarChip(props: CalendarChipProps) {
-  const { color, time, text, label, mark, opensDialog, onOpen, className, children, ...chip } = props;
+  const { color, time, text, label, mark, opensDialog, taskId, onOpen, className, children, ...chip } = props;
   return (
     <div
       {...chip}
@@ -28,6 +30,7 @@ export function CalendarChip(props: CalendarChipProps) {
       <button
         type="button"
         className="cal-event__open"
+        data-opens-task={taskId}
         aria-label={label}
         aria-haspopup={opensDialog && "dialog"}
         onClick={({ currentTarget }) => onOpen(currentTarget)}

@@ -31,6 +31,7 @@ export const CalendarTaskEvent = memo(({ task, todayKey, isDragged, ...coloring 
       time={time}
       text={task.title}
       mark={mark}
+      taskId={task.id}
       onOpen={() => openTask(task.id)}
     >
       <JoinTaskMeeting task={task} />

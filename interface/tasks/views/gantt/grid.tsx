@@ -107,6 +107,7 @@ function TasksGanttRow({ task, range, isCritical, selected, onOpen, onContextMen
         selected && "is-selected",
       )}
       aria-current={selected}
+      data-opens-task={task.id}
       onClick={() => onOpen(task.id)}
       onContextMenu={(event) => onContextMenu(task, event)}
     >
