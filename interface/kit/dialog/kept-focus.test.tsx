@@ -1,8 +1,11 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useLayoutEffect } from "react";
+import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
 import { trackWrite } from "../../data/pending-writes";
+import { librarySplitPane } from "../library/split-pane";
+import { LibrarySplitView } from "../library/split-view";
 import { useKeptFocus } from "./kept-focus";
 import { ModalShell } from "./modal-shell";
 
@@ -55,6 +58,33 @@ it.each([
   rerender(<Requests names={"abc".replace(gone, "")} />);
   await waitFor(() => expect(document.activeElement?.tagName).toBe(tag));
   expect(screen.getByLabelText(next).contains(document.activeElement)).toBe(true);
+});
+
+function Goals({ names }: { names: string }) {
+  useKeptFocus({ page: "", findStart: () => null });
+  return (
+    <LibrarySplitView
+      items={[...names].map((name) => ({ id: name, title: name }))}
+      param="goal"
+      pane={librarySplitPane("goals")}
+      resizeLabel="Resize"
+      describeRow={() => ({ lead: null, subtitle: "", meta: "", done: false })}
+      menuItemsOf={() => []}
+      renderDetail={() => null}
+      onReorder={() => {}}
+      isReadOnly={false}
+    />
+  );
+}
+
+it("goes on at the button of the next row if that opens the row", async () => {
+  const { rerender } = render(<Goals names="abc" />, { wrapper: MemoryRouter });
+  const row = screen.getByRole("button", { name: "b" });
+  row.focus();
+  fireEvent.keyDown(row, { key: "Enter" });
+  act(() => row.blur());
+  rerender(<Goals names="ac" />);
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole("button", { name: "c" })));
 });
 
 interface UpdatesProps {
