@@ -1,10 +1,11 @@
 // @vitest-environment jsdom
 import type { TransferProgress } from "@shared/files/transfer";
-import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react";
 import type { ComponentProps } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { focusableElements } from "../../kit/dialog/focus";
+import { useKeptFocus } from "../../kit/dialog/kept-focus";
 import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);
@@ -69,6 +70,19 @@ it("fetches each stored image once, and releases it when it leaves", async () =>
   expect(screen.queryByRole("button", { name: "Remove new.png" })).toBeNull();
   unmount();
   expect(alive.size).toBe(0);
+});
+
+it('doesn\'t lead from "Download" to "Remove" while a file is being downloaded', async () => {
+  renderHook(() => useKeptFocus({ page: "", findStart: () => null }));
+  draw({ onDownload: () => new Promise(() => {}) });
+  const download = button("Download plan.pdf");
+  download.focus();
+  fireEvent.keyDown(download, { key: "Enter" });
+  // A browser takes the focus away from a disabled button.
+  act(() => download.blur());
+  fireEvent.click(download);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  expect(document.activeElement).toBe(document.body);
 });
 
 it("downloads what it can't preview, and shows no record that comes after the end", async () => {

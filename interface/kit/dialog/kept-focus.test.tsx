@@ -100,7 +100,7 @@ function Updates({ names, deleting, isAsking = false }: UpdatesProps) {
       <ul>
         {[...names].map((name) => (
           <li key={name}>
-            <button type="button" disabled={name === deleting}>
+            <button type="button" aria-haspopup="menu" disabled={name === deleting}>
               {name}
             </button>
           </li>

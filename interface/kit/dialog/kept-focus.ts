@@ -99,8 +99,8 @@ interface KeptFocusOptions {
 
 /**
  * Keeps the keyboard's place when the focused control disappears or is disabled. A control that was only disabled while
- * it worked gets the focus back. One that is gone or stays disabled, such as "Mark all read", passes it on to a
- * neighbour.
+ * it worked gets the focus back. One that is gone passes it on to a neighbour. So does one that stays disabled, such as
+ * "Mark all read", if pressing the neighbour changes nothing.
  */
 export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): void {
   const readPage = useEffectEvent(() => page);
@@ -128,7 +128,9 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
         if (!hasWorked) {
           void runningWrites().then(() => requestAnimationFrame(() => setTimeout(settle, 0, control, true)));
         } else if (isFree && !element.matches("[aria-busy='true']")) {
-          standIn = findNext(control);
+          const next = findNext(control);
+          // The control may still be working, and the next Enter be meant for it: "Remove" stands beside "Download".
+          standIn = next && (next.tabIndex < 0 || next.matches(OPENS_SOMETHING)) ? next : null;
           standIn?.focus({ preventScroll: true });
         }
         return;
