@@ -22,7 +22,8 @@ export const isValidLinkUrl = (raw: string): boolean => raw.trim() === "" || nor
 /** Changes the link at the selection, or removes it. If nothing is selected, the address itself becomes the text. */
 function applyLink(editor: Editor, href: string | null) {
   const chain = editor.chain().focus();
-  if (editor.state.selection.empty && !editor.isActive("link")) {
+  const { empty, from, to } = editor.state.selection;
+  if (empty && !editor.isActive("link")) {
     if (href) {
       const link = editor.schema.mark("link", { href });
       chain.command(({ tr }) => {
@@ -31,10 +32,15 @@ function applyLink(editor: Editor, href: string | null) {
         return true;
       });
     }
-  } else if (href) {
-    chain.extendMarkRange("link").setLink({ href });
   } else {
-    chain.extendMarkRange("link").unsetLink();
+    chain.extendMarkRange("link");
+    if (href) {
+      chain.setLink({ href });
+    } else {
+      chain.unsetLink();
+    }
+    // With the whole link selected, the next letter would replace its text.
+    chain.setTextSelection({ from, to });
   }
   chain.run();
 }
