@@ -8,9 +8,9 @@ it("lists the tasks of both workspaces by due date and title, each of them once"
   const twice = due("Bank", "2025-03-12");
   const merged = mergeTasksByContext(
     [due("Someday"), due("Call", "2025-03-12 09:00"), twice],
-    [due("apples", "2025-03-12"), twice],
+    [due("Dust", "2025-03-12 23:59"), due("apples", "2025-03-12"), twice],
   );
-  expect(merged.map(({ title }) => title)).toEqual(["apples", "Bank", "Call", "Someday"]);
+  expect(merged.map(({ title }) => title)).toEqual(["apples", "Bank", "Dust", "Call", "Someday"]);
 });
 
 it.each([

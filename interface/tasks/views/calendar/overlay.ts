@@ -2,6 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { useMemo } from "react";
 import { otherLifeContext } from "../../../data/life-context";
 import { getFormattingLocale } from "../../../kit/dates/format";
+import { hasDueTime } from "../../model/due-dates";
 import { useTasks } from "../../store/context";
 import { isTeamScope } from "../../store/scope";
 import { useWorkspaceTasks } from "../../store/use-workspace-tasks";
@@ -26,6 +27,10 @@ export function useCalendarOverlay() {
   };
 }
 
+/** A task without a time comes before the others of its day, whichever way its day was chosen. */
+const placeInTime = (dueDate: string): number =>
+  hasDueTime(dueDate) ? Date.parse(dueDate) : new Date(dueDate).setHours(0, 0, 0, 0);
+
 /** Combines the lists without duplicates, sorted by due date and title. Tasks without a due date come last. */
 export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
   const { compare } = new Intl.Collator(getFormattingLocale());
@@ -33,7 +38,7 @@ export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
   for (const list of lists) {
     for (const task of list) {
       if (!byId.has(task.id)) {
-        byId.set(task.id, { task, due: task.dueDate ? Date.parse(task.dueDate) : Number.MAX_SAFE_INTEGER });
+        byId.set(task.id, { task, due: task.dueDate ? placeInTime(task.dueDate) : Number.MAX_SAFE_INTEGER });
       }
     }
   }
