@@ -8,6 +8,7 @@ interface SegmentedOption<Value extends string> {
   label: ReactNode;
   icon?: RdIconName;
   ariaLabel?: string;
+  /** With null, it isn't known yet, but its place is kept. */
   count?: number | string | null;
   /** The tooltip. */
   title?: string;
@@ -46,7 +47,7 @@ export const SegmentedControl = <Value extends string>({
         >
           {icon && <RdIcon name={icon} size="sm" />}
           {typeof label === "string" ? <SegmentText>{label}</SegmentText> : label}
-          {Boolean(count) && (
+          {count !== undefined && (
             <span className="ui-seg__count num" aria-hidden={text !== undefined}>
               {count}
             </span>

@@ -46,7 +46,7 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
           options={CATEGORY_TABS.map(({ id, label }) => ({
             value: id,
             label: t(label, { context: "list" }),
-            count: library.counts[id],
+            count: id === "saved" && library.isLoading ? null : library.counts[id],
           }))}
           value={library.category}
           onChange={library.setCategory}
