@@ -19,6 +19,13 @@ export function ProjectUpdatesView() {
   const { project, caps, members, reports, openComposer, tellFailure } = useProjectScreen();
   const userId = useAuth().user?.id;
   const [deletingId, setDeletingId] = useState<string | null>(null);
+  const [isLoadingOlder, setLoadingOlder] = useState(false);
+
+  async function showOlder() {
+    setLoadingOlder(true);
+    await reports.loadMore().catch(tellFailure);
+    setLoadingOlder(false);
+  }
 
   function confirmDelete() {
     setDeletingId(null);
@@ -52,7 +59,9 @@ export function ProjectUpdatesView() {
         <div className="project-updates__list">
           {reports.visible.map(card)}
           {reports.hasMore && (
-            <Button onClick={() => void reports.loadMore().catch(tellFailure)}>{t("Show older updates")}</Button>
+            <Button loading={isLoadingOlder} loadingLabel={t("Loading…")} onClick={() => void showOlder()}>
+              {t("Show older updates")}
+            </Button>
           )}
         </div>
       ) : (
