@@ -134,7 +134,7 @@ it("refuses to rename a task that somebody else has renamed unseen, and leaves a
 it("keeps the keyboard's place between the list and the panel", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  await replaceTasks(page, ["One", "Two", "Three"]);
+  await replaceTasks(page, ["One", "Two", "Three", "Four"]);
   const focusIsIn = (title?: string) =>
     expect
       .poll(() => (title ? taskElement(page, title) : taskPane(page)).evaluate((it) => it.matches(":focus-within")))
@@ -144,6 +144,8 @@ it("keeps the keyboard's place between the list and the panel", async () => {
   await page.keyboard.press("j");
   await page.keyboard.press("Enter");
   await shows("One");
+  await taskElement(page, "Four").getByLabel("Mark as done").press("Enter");
+  await focusIsIn("Three");
   await page.keyboard.press("ArrowDown");
   await shows("Two");
   await page.keyboard.press("Enter");

@@ -75,9 +75,9 @@ interface Place {
 
 /**
  * If the focused element disappears, the focus moves to a row nearby instead of the top of the page. That is the row
- * that was last used, its neighbour or the first task.
+ * that was last used, its neighbour or the first task. What the open task loses in its pane or row is left to the pane.
  */
-export function useKeepPlaceAmongTasks(enabled: boolean): void {
+export function useKeepPlaceAmongTasks(openTaskId: string | null): void {
   const last = useRef<Place>({ nearby: null, focused: null });
   useEffect(() => {
     const place = last.current;
@@ -114,7 +114,8 @@ export function useKeepPlaceAmongTasks(enabled: boolean): void {
     queueMicrotask(() => {
       const { nearby, focused } = last.current;
       const isLost = focused instanceof Node && !focused.isConnected && document.activeElement === document.body;
-      if (enabled && nearby && isLost) {
+      const isOfPane = openTaskId !== null && [null, openTaskId].includes(resolveFocusedTaskId(focused));
+      if (nearby && isLost && !isOfPane) {
         const next = nearby.find((element) => element.isConnected);
         if (next) {
           focusTaskElement(next);

@@ -25,8 +25,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask } = store;
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
-  // If a task is open, the keys apply to that task.
-  useKeepPlaceAmongTasks(store.selectedTask === null);
+  useKeepPlaceAmongTasks(store.selectedTask?.id ?? null);
   const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
   const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);

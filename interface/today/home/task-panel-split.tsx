@@ -10,9 +10,10 @@ import "../../tasks/page/body.css";
 /** A page with a task panel, which opens the task in the address. */
 export function TaskPanelSplit({ children }: { children: ReactNode }) {
   const active = useIsShown();
-  const isOpen = useTasks().selectedId !== null && active;
+  const { selectedId } = useTasks();
+  const isOpen = selectedId !== null && active;
   useTaskPanelUrlState(active);
-  useKeepPlaceAmongTasks(!isOpen);
+  useKeepPlaceAmongTasks(active ? selectedId : null);
   return (
     <div className={classNames("tasks-split", isOpen && "tasks-split--detail")}>
       {children}
