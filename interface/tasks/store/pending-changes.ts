@@ -1,4 +1,4 @@
-import type { Task } from "@shared/productivity/tasks";
+import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
 import { registerClearableCache } from "../../data/client-caches";
 import { resolveTaskId } from "./task-ids";
@@ -34,6 +34,10 @@ export function showEdits(edits: ReadonlyMap<string, TaskEdit>): () => void {
   set({ edits: [...get().edits, steady] });
   return () => set({ edits: get().edits.filter((other) => other !== steady) });
 }
+
+/** The same for changes of due dates alone. */
+export const showDueDates = (patches: ReadonlyMap<string, UpdateTaskRequest>): (() => void) =>
+  showEdits(new Map([...patches].map(([id, { dueDate = null }]) => [id, (task) => ({ ...task, dueDate })])));
 
 /** Returns the same edited object for the same task, so that its row isn't drawn again. */
 function remembering(edit: TaskEdit): TaskEdit {

@@ -1,17 +1,12 @@
 import { counted } from "@shared/common/counted";
-import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
+import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useState } from "react";
 import { t } from "../../base/i18n";
 import { type BulkPatch, bulkDuePatch } from "../../tasks/actions/bulk-patches";
 import { toggleDoneAction } from "../../tasks/actions/task-actions";
 import { useTaskActionContext } from "../../tasks/actions/use-task-action-context";
 import { runUndoableTaskPatch } from "../../tasks/model/undoable-patch";
-import { showEdits } from "../../tasks/store/pending-changes";
-
-type Show = (patches: ReadonlyMap<string, UpdateTaskRequest>) => () => void;
-
-const showDueDates: Show = (patches) =>
-  showEdits(new Map([...patches].map(([id, { dueDate = null }]) => [id, (task) => ({ ...task, dueDate })])));
+import { showDueDates } from "../../tasks/store/pending-changes";
 
 export type RitualTaskActions = ReturnType<typeof useRitualTaskActions>;
 
@@ -25,7 +20,7 @@ export function useRitualTaskActions() {
       tasks: readonly Task[],
       patch: BulkPatch["patch"],
       message: (count: number) => string,
-      show?: Show,
+      show?: typeof showDueDates,
     ) {
       const { store, toast } = context.current;
       const ids = new Set(tasks.map(({ id }) => id));
@@ -34,7 +29,7 @@ export function useRitualTaskActions() {
       await runUndoableTaskPatch({ tasks, patch, updateTask: store.updateTask, show, toast, message, errorMessage });
       setBusyIds((busy) => new Set([...busy].filter((id) => !ids.has(id))));
     }
-    const moveToDay = (show?: Show) => (tasks: readonly Task[], day: Date, successLabel: string) =>
+    const moveToDay = (show?: typeof showDueDates) => (tasks: readonly Task[], day: Date, successLabel: string) =>
       change(
         tasks,
         bulkDuePatch(day, successLabel).patch,

@@ -9,6 +9,7 @@ import { IconButton } from "../../../kit/icon-button";
 import { useToast } from "../../../kit/toasts/toast-provider";
 import { runUndoableTaskPatch } from "../../model/undoable-patch";
 import { useTasks } from "../../store/context";
+import { showDueDates } from "../../store/pending-changes";
 import { type CalendarTarget, hourToDueTime, resolveRescheduledDueDate } from "./model";
 
 const NON_CREATE_TARGETS = 'button, a, [role="button"]';
@@ -30,6 +31,7 @@ export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarg
         return dueDate === null ? null : { dueDate };
       },
       updateTask,
+      show: showDueDates,
       toast,
       message: () => t("Task rescheduled"),
       errorMessage: msg("Could not reschedule task"),
