@@ -52,9 +52,9 @@ export function serveTeams(...teams: Team[]) {
     listRoles: vi.fn<Teams["listRoles"]>(async () => ({ roles: [] })),
     listInvitations: vi.fn<Teams["listInvitations"]>(async () => ({ invitations: [] })),
   };
-  function open(route: string, parts: BridgeParts = {}) {
-    location.hash = route;
-    const mainProcess = installBridge(
+  /** Returns the main process. */
+  const serve = (parts: BridgeParts = {}) =>
+    installBridge(
       {
         ...parts,
         teams: { ...requests, discover: async () => ({ teams: [], total: 0 }), ...parts.teams },
@@ -62,6 +62,9 @@ export function serveTeams(...teams: Team[]) {
       },
       maja,
     );
+  function open(route: string, parts?: BridgeParts) {
+    location.hash = route;
+    const mainProcess = serve(parts);
     render(
       withProviders(
         PROVIDERS,
@@ -73,5 +76,5 @@ export function serveTeams(...teams: Team[]) {
     );
     return mainProcess;
   }
-  return { ...requests, teams, open };
+  return { ...requests, teams, serve, open };
 }
