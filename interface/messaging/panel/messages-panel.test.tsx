@@ -81,6 +81,11 @@ it("doesn't call a guest's channels missing if only the team's members couldn't 
   expect(screen.queryByText("No channels yet")).toBeNull();
 });
 
+it("keeps the open channel of a member who became a guest until the team's members tell which channels are left", async () => {
+  open({ role: "guest", more: { listMembers: async () => ({ members: [aMember(maja.id, { role: "member" })] }) } });
+  await findField();
+});
+
 it.each<[TeamRole, boolean]>([
   ["member", true],
   ["guest", false],
