@@ -84,6 +84,8 @@ function ModalLayer({
         aria-labelledby={labelledBy}
         aria-describedby={describedBy}
         data-initial-focus={initialFocus}
+        // Content that only arrives while the dialog fades out would otherwise take the focus from the page.
+        inert={exiting}
         tabIndex={-1}
         onKeyDown={onKeyDown}
       >
