@@ -33,10 +33,12 @@ it("drops a task of the other workspace with a check for conflicts, and sends no
     await act(async () => fireEvent.drop(cellOf(day), { dataTransfer }));
   };
   await drag("2025-03-14");
-  expect(service.api.update.mock.calls).toEqual([
-    [offer.id, { dueDate: localIso("2025-03-14"), expected: { dueDate: offer.dueDate } }],
-  ]);
   expect(cellOf("2025-03-14").textContent).toContain("Offer");
+  await waitFor(() =>
+    expect(service.api.update.mock.calls).toEqual([
+      [offer.id, { dueDate: localIso("2025-03-14"), expected: { dueDate: offer.dueDate } }],
+    ]),
+  );
   await drag("2025-03-14");
   expect(service.api.update).toHaveBeenCalledTimes(1);
   expect(store().dragId).toBeNull();
@@ -49,8 +51,9 @@ it("checks a drop for conflicts also when the page has been open for long", asyn
   fireEvent.dragStart(chip, { dataTransfer });
   await waitFor(() => expect(store().dragId).toBe(offer.id));
   await act(async () => fireEvent.drop(cellOf("2025-03-14"), { dataTransfer }));
-  expect(service.api.update.mock.calls).toMatchObject([[offer.id, { expected: { dueDate: offer.dueDate } }]]);
   expect(cellOf("2025-03-14").textContent).toContain("Offer");
+  await waitFor(() => expect(service.api.update).toHaveBeenCalled());
+  expect(service.api.update.mock.calls).toMatchObject([[offer.id, { expected: { dueDate: offer.dueDate } }]]);
 });
 
 it("forgets a dragged task even if it is dropped within one frame", async () => {
