@@ -10,6 +10,21 @@ export const showRoute = (page: Page, route: string): Promise<void> =>
     window.location.hash = hash;
   }, route);
 
+/**
+ * Tells the page that the computer is offline, and returns a function that ends this. The interface's own files can
+ * still be loaded: in Electron they don't come from the network.
+ */
+export async function goOffline(page: Page): Promise<() => Promise<void>> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send("Network.overrideNetworkState", {
+    offline: true,
+    latency: 0,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  });
+  return () => devtools.detach();
+}
+
 /** Waits for all animations except endless ones. Those that end can start others, as when a colour is inherited. */
 export const settle = (page: Page): Promise<void> =>
   page.evaluate(async () => {

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { addNora, chooseInUserMenu, openDesk, releaseHeld, signOut } from "./client";
-import { currentRoute, showRoute } from "./controls";
+import { currentRoute, goOffline, showRoute } from "./controls";
 import { findTeamId } from "./teams";
 
 const link = (page: Page, name: string) => page.getByRole("complementary").getByRole("link", { name });
@@ -175,7 +175,7 @@ it.each(["revoked", "offline"])("ends on the sign-in page when the next account 
     await desk.service.revokeRefreshTokens({ email: desk.user.email });
   } else {
     await desk.service.interfere({ times: 100, cut: true });
-    await page.context().setOffline(true);
+    await goOffline(page);
   }
   await signOut(page);
   await page.getByRole("button", { name: "Log in", exact: true }).waitFor();

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, openDesk } from "./client";
-import { showRoute } from "./controls";
+import { goOffline, showRoute } from "./controls";
 import { expectStored, openTask, storedTasks, taskElement, taskPane } from "./task-steps";
 
 const CAKE = "Bake the cake for Elsa’s birthday";
@@ -65,7 +65,7 @@ it("takes a refused change back, keeps unsaved text, and saves to the task that 
   await showRoute(page, "/home/tasks");
   const id = await openTask(page, A_TASK);
 
-  await page.context().setOffline(true);
+  const goOnline = await goOffline(page);
   await pane.getByRole("button", { name: "Priority: High" }).click();
   await page.getByRole("menuitemradio", { name: "Urgent" }).click();
   await page.locator(".ui-toast--error").waitFor();
@@ -75,7 +75,7 @@ it("takes a refused change back, keeps unsaved text, and saves to the task that 
   await pane.waitFor({ state: "detached" });
   await openTask(page, A_TASK);
   expect(await pane.getByLabel("Task description").inputValue()).toBe("Written offline");
-  await page.context().setOffline(false);
+  await goOnline();
   await pane.getByLabel("Close details").click();
   await expectStored(page, id).toMatchObject({ description: "Written offline", priority: "high" });
 

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { expectAccessible } from "./accessibility";
 import { addNora, chooseInUserMenu, type Desk, openDesk, showTasks } from "./client";
-import { showRoute } from "./controls";
+import { goOffline, showRoute } from "./controls";
 import { replaceTasks, showView, storedTasks, taskElement, titlesIn } from "./task-steps";
 import { findTeamId } from "./teams";
 
@@ -74,7 +74,7 @@ it("keeps the list while offline, takes a tick back, and catches up by itself", 
   await replaceTasks(page, FIVE);
   const id = (await taskElement(page, "Five").getAttribute("data-task-id")) ?? "";
 
-  await page.context().setOffline(true);
+  const goOnline = await goOffline(page);
   await desk.service.change({ collection: "tasks", id, changes: { title: "Renamed elsewhere" } });
   await taskElement(page, "One").getByLabel("Mark as done").click();
   await page
@@ -86,7 +86,7 @@ it("keeps the list while offline, takes a tick back, and catches up by itself", 
   await page.waitForTimeout(1000);
   expect(await titlesIn(page)).toEqual(FIVE);
 
-  await page.context().setOffline(false);
+  await goOnline();
   await taskElement(page, "Renamed elsewhere").waitFor();
   expect((await storedTasks(page)).filter(({ status }) => status === "done")).toEqual([]);
 });

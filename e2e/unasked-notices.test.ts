@@ -5,7 +5,7 @@ import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
 import { expectAccessible } from "./accessibility";
 import { A_TASK, type Desk, isStreamUp, openDesk, pickFile, signIn, waitForOpened } from "./client";
-import { button, settle, showRoute } from "./controls";
+import { button, goOffline, settle, showRoute } from "./controls";
 
 const GONE = { state: "detached" } as const;
 
@@ -131,9 +131,9 @@ it("shows when the connection is interrupted, the device is offline or the servi
   expect(Date.now() - cutAt).toBeGreaterThan(4000);
   await reconnecting.waitFor(GONE);
 
-  await page.context().setOffline(true);
+  const goOnline = await goOffline(page);
   await page.getByText("You're offline. Changes will sync when you reconnect.").waitFor();
-  await page.context().setOffline(false);
+  await goOnline();
   await page.getByText("You're offline.").waitFor(GONE);
 
   await desk.service.interfere({ request: "GET /reports/mine", failure: failures.rateLimited(90) });

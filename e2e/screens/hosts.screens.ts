@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { failures } from "../../local-service/controls";
 import { isStreamUp, showTasks, signIn } from "../client";
+import { goOffline } from "../controls";
 import { walk } from "./walk";
 
 walk("support ticket", async ({ desk, page, picture }) => {
@@ -45,10 +46,10 @@ walk("questions from outside", async ({ desk, page, picture }) => {
 walk(
   "banners",
   async ({ desk, page, picture }) => {
-    await page.context().setOffline(true);
+    const goOnline = await goOffline(page);
     await page.getByText("You're offline.").waitFor();
     await picture("offline");
-    await page.context().setOffline(false);
+    await goOnline();
     await page.getByText("You're offline.").waitFor({ state: "detached" });
     const { link } = await desk.service.impersonate({ staff: desk.user.email, target: "priya@harbourcycles.com" });
     await desk.launch({ args: [link] }).ended;
