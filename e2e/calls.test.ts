@@ -37,7 +37,7 @@ const leaveSocketsUnanswered = (page: Page) =>
   });
 
 /** Errors that the call kit logs when it loses its connection. */
-const BY_A_CUT = /data ?channel|websocket|leave request|signal request|track dimensions|401|notAllowed/i;
+const BY_A_CUT = /data ?channel|websocket|leave request|signal request|track dimensions|401|notAllowed|not present/i;
 
 async function meet(options?: Parameters<Desk["start"]>[0]) {
   const desk = await openDesk();

@@ -86,7 +86,7 @@ export async function openDesk(): Promise<Desk> {
     await once(service.child, "exit");
     rmSync(folder, { recursive: true, force: true });
     if (complaints.length > 0) {
-      throw new Error(`The client complained:\n${complaints.join("\n")}`);
+      throw new Error(`The client complained: ${complaints.join("\n")}`);
     }
   });
 

@@ -7,6 +7,8 @@ import { findTeamId } from "./teams";
 export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
 
 export async function chooseInMenu(page: Page, menu: string, item: string): Promise<void> {
+  // An earlier menu may still be fading out, with the same items.
+  await expect.poll(() => page.getByRole("menu").count()).toBe(0);
   await press(page, menu);
   await page.getByRole("menuitem", { name: item }).click();
 }

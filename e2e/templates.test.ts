@@ -147,7 +147,8 @@ it("leads through all cards of a long library with Tab, although few are drawn",
   const { page } = await desk.startSignedIn();
   await showRoute(page, "/home/templates");
   await page.getByLabel("Search templates").fill("stand ");
-  await expect.poll(() => page.locator(".template-card").count()).toBeLessThan(count);
+  await expect.poll(() => page.locator(".template-card").filter({ hasNotText: "Stand" }).count()).toBe(0);
+  expect(await page.locator(".template-card").count()).toBeLessThan(count);
 
   await page.locator(".template-card").first().focus();
   const titles = new Set<string>();
