@@ -77,5 +77,5 @@ it("opens a new department before the company is read again, counts its work in 
   await page.getByRole("menuitem", { name: "Delete department" }).click();
   await page.getByRole("button", { name: "Delete department" }).click();
   await row(page, "Operations").waitFor();
-  expect(await row(page, "Design").count()).toBe(0);
+  await row(page, "Design").waitFor({ state: "detached" });
 });

@@ -135,7 +135,7 @@ it("counts a department that is gone already as deleted", async () => {
   await page.getByRole("menuitem", { name: "Delete department" }).click();
   await pressTwice(desk, page, "DELETE /teams/:teamId", () => button(page, "Delete department").click());
   await page.getByText("Department deleted").waitFor();
-  expect(await page.getByRole("alertdialog").count()).toBe(0);
+  await page.getByRole("alertdialog").waitFor({ state: "detached" });
 });
 
 it("opens the team whose invitation was accepted without an answer", async () => {

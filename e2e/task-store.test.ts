@@ -19,6 +19,7 @@ async function deleteTask(page: Page, title: string): Promise<void> {
   await taskElement(page, title).click({ button: "right" });
   await page.getByRole("menuitem", { name: "Delete task" }).click();
   await page.getByText(`Task "${title}" deleted`).waitFor();
+  await page.getByRole("menu").waitFor({ state: "detached" });
 }
 
 it("deletes only what is not undone, also when the window closes before the time is up", async () => {
