@@ -21,10 +21,12 @@ const RELEASE_TIMEOUT_MS = 3_000;
 
 let expiryTimer: NodeJS.Timeout | undefined;
 
-/** Whether this staff member uses the client. Others could be sent the link, and would work in a stranger's account. */
-function isSignedInAs(session: AuthSessionManager, staffUserId: string): boolean {
+/** Refuses anybody but this staff member. Others could be sent the link, and would work in a stranger's account. */
+export function requireStaffMember(session: AuthSessionManager, staffUserId: string): void {
   const { user, impersonation } = session.getSession();
-  return (impersonation?.actorUserId ?? user?.id) === staffUserId;
+  if ((impersonation?.actorUserId ?? user?.id) !== staffUserId) {
+    throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
+  }
 }
 
 function checkImpersonation(
@@ -34,9 +36,7 @@ function checkImpersonation(
   if (!isSameApiBaseUrl(apiBaseUrl, getApiBaseUrl())) {
     throw new Error(STAFF_IMPERSONATION_API_MISMATCH_MESSAGE);
   }
-  if (!isSignedInAs(session, actorUserId)) {
-    throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
-  }
+  requireStaffMember(session, actorUserId);
   const claims = parseImpersonationClaimsFromJwt(accessToken);
   if (claims?.sub !== targetUserId || claims.sid !== sessionId) {
     throw new Error(STAFF_IMPERSONATION_INVALID_TOKEN_MESSAGE);
@@ -61,7 +61,8 @@ export async function startImpersonation(
     await endImpersonation(session);
     const target = await session.loadUser(accessToken);
     // The staff member has signed out meanwhile, or the start could not sign them in.
-    if (!session.getAccessToken() || !isSignedInAs(session, state.actorUserId)) {
+    requireStaffMember(session, state.actorUserId);
+    if (!session.getAccessToken()) {
       throw new Error(STAFF_IMPERSONATION_SIGN_IN_FIRST_MESSAGE);
     }
     session.impersonate(state, accessToken, target);

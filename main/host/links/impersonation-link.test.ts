@@ -13,7 +13,8 @@ const window: Parameters<typeof attachDeliveries>[0] = Object.create({
 vi.mock("../../base/main-window", () => ({ getMainWindow: () => window, focusMainWindow: () => {} }));
 
 const fetched = vi.fn();
-const session: AuthSessionManager = Object.create({ getSession: () => ({ user: {} }) });
+const id = "10000000-0000-4000-8000-000000000000";
+const session: AuthSessionManager = Object.create({ getSession: () => ({ user: { id } }) });
 const told = () => page.send.mock.calls.splice(0).map(([, { message }]) => message);
 
 const listen = () => ipcMain.emit("auth:impersonation-error-ready", { sender: page });
@@ -26,7 +27,6 @@ beforeEach(() => {
 });
 
 function link(changes: Record<string, string> = {}): string {
-  const id = "10000000-0000-4000-8000-000000000000";
   const query = {
     ...{ targetUserId: id, actorUserId: id, sessionId: id, targetUsername: "priya", exchangeCode: "c" },
     expiresAt: new Date(Date.now() + 60_000).toISOString(),
@@ -42,6 +42,11 @@ it("keeps a link to look at a user's account until staff have signed in, and say
   expect(fetched).not.toHaveBeenCalled();
   wireStaffImpersonationFlow(session);
   await expect.poll(() => told()).toEqual(["This link is invalid or has expired."]);
+  expect(fetched).toHaveBeenCalledOnce();
+
+  // A link of other staff still works in their own client.
+  deliverStaffImpersonationUrl(link({ actorUserId: crypto.randomUUID() }));
+  await expect.poll(() => told()).toEqual([expect.stringContaining("Sign in to your staff account first")]);
   expect(fetched).toHaveBeenCalledOnce();
 });
 

@@ -14,7 +14,7 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { getApiConfig } from "../../api/api-config";
 import { getApiBaseUrl } from "../../api/base-url";
 import { createApiClient } from "../../api/client";
-import { startImpersonation } from "../../auth/impersonation";
+import { requireStaffMember, startImpersonation } from "../../auth/impersonation";
 import type { AuthSessionManager } from "../../auth/session";
 import { focusMainWindow } from "../../base/main-window";
 import { restoreStoredSession } from "../session-changes";
@@ -46,6 +46,8 @@ async function exchangeStaffImpersonationSession({
 
 async function openLink(manager: AuthSessionManager, link: StaffImpersonationLink): Promise<void> {
   await restoreStoredSession(manager);
+  // The code can only be exchanged once. In the wrong client it would be lost for the staff member.
+  requireStaffMember(manager, link.actorUserId);
   await startImpersonation(manager, await exchangeStaffImpersonationSession(link));
 }
 
