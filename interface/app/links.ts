@@ -1,5 +1,5 @@
 import { trimUrlSuffix } from "@shared/links/channel-message-link";
-import { APP_LINK_ORIGIN, teamHref } from "@shared/links/routes";
+import { APP_LINK_ORIGIN, teamHref, withoutJoiningCall } from "@shared/links/routes";
 import { API_ORIGIN, WEB_BASE_URL } from "@shared/links/web-site";
 import { t } from "../base/i18n";
 import { platformModifierLabel } from "../base/platform-keys";
@@ -109,7 +109,7 @@ function readTarget(route: string): LinkTarget | null {
   if (path === "/home/notes") {
     return { kind: "note", href: withQuery(path, { note: query.get("note") }) };
   }
-  return path.startsWith("/home") ? { kind: "app", href: route } : null;
+  return path.startsWith("/home") ? { kind: "app", href: withoutJoiningCall(route) } : null;
 }
 
 function readTeamTarget(page: string, query: URLSearchParams): LinkTarget {

@@ -47,6 +47,20 @@ export const buildTeamChannelMessageHref = (teamId: string, channelId: string, m
 export const buildTeamChannelCallHref = (teamId: string, channelId: string, joinCall = true) =>
   teamDetailHref(teamId, { tab: "voice", channel: channelId, ...(joinCall && { joinCall: "1" }) });
 
+/**
+ * The same route, but a voice channel only opens, with its button to join. For links that others have made: their text
+ * may say something else, and joining opens the microphone.
+ */
+export function withoutJoiningCall(route: string): string {
+  const [path = ""] = route.split("?", 1);
+  const query = new URLSearchParams(route.slice(path.length));
+  if (!query.has("joinCall")) {
+    return route;
+  }
+  query.delete("joinCall");
+  return query.size > 0 ? `${path}?${query}` : path;
+}
+
 export const buildTeamJoinRequestsHref = (teamId: string) => `${teamHref(encode(teamId))}?tab=members&section=requests`;
 
 export const inviteHref = (inviteCode: string) => `/invite?code=${encode(inviteCode)}`;

@@ -17,6 +17,7 @@ it.each([
   [{ from: "/home/teams/t?tab=work" }, "/home/notes", "/home/teams/t?tab=work"],
   [{ from: "/home/settings?panel=about" }, "/home/notes", "/home/notes"],
   [{ from: "//elsewhere.example" }, "https://elsewhere.example", "/home"],
+  [null, "/home/teams/t?tab=voice&joinCall=1", "/home/teams/t?tab=voice"],
   [null, null, "/home"],
 ])("opened with %j and %j the settings lead back to %s", (state, returnTo, expected) => {
   expect(resolveSettingsReturnTo(state, returnTo)).toBe(expected);

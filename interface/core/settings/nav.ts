@@ -1,6 +1,6 @@
 import { readField } from "@shared/common/read-field";
 import { msg } from "@shared/i18n/msg";
-import { SETTINGS_PATH } from "@shared/links/routes";
+import { SETTINGS_PATH, withoutJoiningCall } from "@shared/links/routes";
 import { filterNavEntries, type NavEntry } from "../../kit/nav-entries";
 import type { RdIconName } from "../../kit/rd-icon";
 
@@ -119,4 +119,4 @@ const isWayOut = (route: unknown): route is string =>
 
 /** `state` comes from the navigation that opened the settings. */
 export const resolveSettingsReturnTo = (state: unknown, returnToParam: string | null): string =>
-  [readField(state, "from"), returnToParam].find(isWayOut) ?? SETTINGS_RETURN_FALLBACK;
+  withoutJoiningCall([readField(state, "from"), returnToParam].find(isWayOut) ?? SETTINGS_RETURN_FALLBACK);

@@ -1,3 +1,4 @@
+import { withoutJoiningCall } from "@shared/links/routes";
 import {
   type MouseEvent,
   type ReactNode,
@@ -81,7 +82,7 @@ export function NoteEditorPanel<Item extends StoredNote>(props: NoteEditorPanelP
     if (link) {
       event.preventDefault();
       event.stopPropagation();
-      void navigate(link.href);
+      void navigate(withoutJoiningCall(link.href));
     }
   }
 

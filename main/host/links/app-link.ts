@@ -1,3 +1,4 @@
+import { withoutJoiningCall } from "@shared/links/routes";
 import { appRoutes } from "./deliveries";
 
 const APP_LINK_MAX_LENGTH = 2048;
@@ -26,11 +27,9 @@ export function parseTarnivexAppLinkUrl(address: string): string | null {
   if (path === null || REFUSED_IN_PATH.test(path)) {
     return null;
   }
+  const isAllowed = ALLOWED_ROUTE_PREFIXES.some((prefix) => url.pathname.startsWith(prefix));
   // Any web page can open such a link, and must not put the user into a call with an open microphone.
-  if (url.searchParams.has("joinCall")) {
-    url.searchParams.delete("joinCall");
-  }
-  return ALLOWED_ROUTE_PREFIXES.some((prefix) => url.pathname.startsWith(prefix)) ? url.pathname + url.search : null;
+  return isAllowed ? withoutJoiningCall(url.pathname + url.search) : null;
 }
 
 /** Brings the window to the front and opens the route. */
