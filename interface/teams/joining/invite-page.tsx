@@ -37,25 +37,24 @@ export default function InviteAcceptRoute() {
   const { isLoading, user } = useAuth();
   useRouteDocumentTitle(t("Team invite"));
   const code = normalizeInviteCode(params.get("code") ?? "");
-  const [firstCode] = useState(code);
   // Wait until a saved session is restored, so that a signed-in user isn't shown the page for guests.
   return isLoading ? (
     <InviteAcceptPreviewSkeleton />
   ) : (
     withProviders(
       [LifeContextProvider, SyncProvider, TeamsProvider],
-      <InviteAcceptPage key={`${code} ${user?.id}`} code={code} replacesAnother={code !== firstCode} />,
+      <InviteAcceptPage key={`${code} ${user?.id}`} code={code} />,
     )
   );
 }
 
-function InviteAcceptPage({ code, replacesAnother }: { code: string; replacesAnother: boolean }) {
+function InviteAcceptPage({ code }: { code: string }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { isAuthenticated, user } = useAuth();
   const { preview, loadError, refusal } = useInviteCheck(code, user?.id);
   const { busy, error: answerError, accept, decline } = useAcceptInvite({ replace: true });
-  const isNew = useJustAppeared(preview && replacesAnother ? code : null);
+  const isNew = useJustAppeared(preview ? code : null);
   const error = answerError ?? loadError ?? refusal?.message;
   const isMember = !answerError && isAlreadyMember(refusal?.code);
 
