@@ -12,7 +12,7 @@ export const formatArchivedOn = (iso: string, now = Date.now()): string => short
 export function formatDeletedIn(iso: string, now = Date.now()): { text: string; warns: boolean } {
   const days = daysUntilArchiveDeletion(iso, now);
   return {
-    text: days === 0 ? t("Today") : days === 1 ? t("1 day") : t("{{days}} days", { days }),
+    text: days === 0 ? t("Today") : days === 1 ? t("1 day") : t("{{count}} days", { count: days }),
     warns: days <= ARCHIVE_DELETION_WARN_DAYS,
   };
 }

@@ -76,7 +76,7 @@ function OverviewMetrics({ derived }: { derived: ProjectSummary }) {
     return (
       <div className="metric-strip">
         {done}
-        <MetricCard label={t("Took")} value={days === 1 ? t("1 day") : t("{{days}} days", { days })} />
+        <MetricCard label={t("Took")} value={days === 1 ? t("1 day") : t("{{count}} days", { count: days })} />
         {caps.hasUpdates && <MetricCard label={t("Updates")} value={reports.published.length} />}
       </div>
     );
