@@ -11,7 +11,7 @@ import { noteAppReady } from "./protocol";
 import { scripts, settings } from "./settings";
 import { releaseLock, requestLock } from "./single-instance";
 import { BrowserWindow } from "./window/browser-window";
-import { whenLastWindowCloses } from "./window/open-windows";
+import { whenLastWindowCloses, whenPageRefusesClosing } from "./window/open-windows";
 
 type Members =
   | "exit"
@@ -75,6 +75,9 @@ class ShellApp extends EventEmitter {
       } else if (!this.emit("window-all-closed")) {
         this.quit();
       }
+    });
+    whenPageRefusesClosing(() => {
+      this.#quitting = false;
     });
   }
 

@@ -1,8 +1,10 @@
+import { once } from "node:events";
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { createServer } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { afterAll, afterEach, beforeAll, describe, expect, it } from "vitest";
+import { afterAll, afterEach, beforeAll, describe, expect, it, onTestFinished } from "vitest";
 import { findBrowser } from "../scripts/browser.mjs";
 import { buildShell } from "../scripts/build.mjs";
 import { type StartedShell, startShell } from "./testing";
@@ -89,6 +91,47 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
     expect(await second.ended).toBe(0);
     expect(second.reports).toEqual([]);
     expect(await launched).toEqual({ link: "tarnivex://tasks/1", cwd: process.cwd() });
+  });
+
+  it("shows no site in a frame that only allows web pages around it", async () => {
+    const site = createServer(({ url }, response) => {
+      const policy = url === "/closed" && { "Content-Security-Policy": "default-src 'self'; frame-ancestors *" };
+      response.writeHead(200, { "Content-Type": "text/html", ...policy }).end("A design");
+    });
+    site.listen(0, "127.0.0.1");
+    await once(site, "listening");
+    onTestFinished(() => void site.close());
+    const { page } = await start();
+    const show = async (path: string) => {
+      await page.evaluate(
+        (src) =>
+          new Promise((onload) => {
+            document.body.replaceChildren(Object.assign(document.createElement("iframe"), { src, onload }));
+          }),
+        `http://127.0.0.1:${Object(site.address()).port}${path}`,
+      );
+      return page.frameLocator("iframe").getByText("A design").count();
+    };
+    expect([await show("/open"), await show("/closed")]).toEqual([1, 0]);
+  });
+
+  it("stays open when its page refuses to close", async () => {
+    const { page, child, ended } = await start();
+    await page.evaluate(() => {
+      window.onbeforeunload = (event) => {
+        event.preventDefault();
+        document.title = "Still here";
+      };
+    });
+    // The browser only listens to pages that somebody has used.
+    await page.mouse.click(300, 300);
+    child.kill("SIGTERM");
+    await expect.poll(() => page.title()).toBe("Still here");
+    await page.evaluate(() => {
+      window.onbeforeunload = null;
+    });
+    child.kill("SIGTERM");
+    expect(await ended).toBe(0);
   });
 
   it("keeps local storage, and leaves no browser behind when it quits or is killed", async () => {

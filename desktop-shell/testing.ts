@@ -4,6 +4,8 @@ import { join } from "node:path";
 import { chromium, type Page } from "playwright-core";
 import type { ShellReport } from "./controls";
 
+const CLOSING_MS = 20_000;
+
 /** A shell that a test has started. */
 export interface StartedShell {
   child: ChildProcess;
@@ -51,11 +53,16 @@ export function startShell(buildFolder: string, args: string[], env: NodeJS.Proc
       if (!page) {
         throw new Error("The client has no window.");
       }
+      // Playwright would overrule a page that refuses to close.
+      page.on("dialog", (dialog) => dialog.type() === "beforeunload" || dialog.dismiss());
       return page;
     },
     async end() {
       child.kill();
+      // A page that refuses to close would keep the shell running.
+      const timer = setTimeout(() => child.kill("SIGKILL"), CLOSING_MS);
       await ended;
+      clearTimeout(timer);
     },
   };
 }

@@ -64,11 +64,13 @@ function watchSideButtons(tell: (message: FromPage) => void): void {
   addEventListener("mouseup", take, true);
 }
 
-/** If a page refuses to close, Electron leaves its window open and doesn't ask the user. */
+/** The client must never refuse here: Electron then leaves the window open without asking the user. */
 function watchClosing(tell: (message: FromPage) => void): void {
-  const refuse = () =>
-    tell({ type: "trouble", text: "A page can't ask before it closes: in Electron, its window would just stay open." });
   const watch = (event: Event) => {
+    const refuse = () => {
+      tell({ type: "trouble", text: "The page has refused to close. Electron doesn't ask the user about that." });
+      Event.prototype.preventDefault.call(event);
+    };
     Object.defineProperties(event, { preventDefault: { value: refuse }, returnValue: { set: refuse } });
   };
   addEventListener("beforeunload", watch, true);

@@ -17,7 +17,7 @@ import type { Part } from "../part";
 import { INTERFACE_HOST } from "../protocol";
 import { noteWorkArea, screen } from "../screen";
 import { settings, usesLocalService } from "../settings";
-import { addWindow, openWindows, removeWindow } from "./open-windows";
+import { addWindow, noteRefusal, openWindows, removeWindow } from "./open-windows";
 import type { Page } from "./page";
 import { findFirstPage, openPageFrom, placePage } from "./pages";
 import { WebContents } from "./web-contents";
@@ -143,11 +143,23 @@ export class BrowserWindow extends EventEmitter {
       opener ? opener.webContents.use((openerPage) => openPageFrom(openerPage, bounds)) : this.#openFirst(bounds);
     const page = opened ?? (await open());
     this.#target = page.target;
+    this.#obeyRefusals(page);
     if (usesLocalService() && mayUsePasskeys(partition)) {
       await plugInAuthenticator(page);
     }
     this.webContents.attach(page);
     return page;
+  }
+
+  /** If a page refuses to close, the browser asks the user. In Electron, the window stays open. */
+  #obeyRefusals(page: Page): void {
+    page.on("Page.javascriptDialogOpening", ({ type }) => {
+      if (type === "beforeunload") {
+        page.send("Page.handleJavaScriptDialog", { accept: this.#closed }).catch(() => {});
+        this.#closing = false;
+        noteRefusal();
+      }
+    });
   }
 
   async #openFirst(bounds: Rectangle): Promise<Page> {

@@ -31,7 +31,9 @@ export async function checkRequests(page: Page, rules: RequestRules): Promise<vo
     const url = toClientAddress(request.url);
     const { searchParams } = new URL(url);
     const isMainFrame = frameId === page.target;
-    const refuse = () => page.send("Fetch.failRequest", { requestId, errorReason: "Aborted" });
+    // A frame then shows an error page, while the window keeps its page.
+    const errorReason = isMainFrame ? "Aborted" : "BlockedByResponse";
+    const refuse = () => page.send("Fetch.failRequest", { requestId, errorReason });
 
     if (paused.resourceType !== "Document") {
       const [wanted = "", name = "", features = ""] = searchParams.values();
