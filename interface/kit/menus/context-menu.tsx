@@ -81,7 +81,11 @@ function MenuAtPoint({
 
   const moveOrClose = (event: KeyboardEvent<HTMLElement>) => {
     if (event.key === "Tab") {
-      // The browser then moves the focus on from there. From the menu, at the end of the document, it would lead nowhere.
+      // The browser then moves the focus on from there. From the menu, at the end of the document, it would lead to the
+      // start of the window, so Tab moves nothing if the item was removed while its menu was open.
+      if (returnFocusRef?.current?.isConnected === false) {
+        event.preventDefault();
+      }
       closeAndFocus();
     } else if (moveMenuFocus(event.currentTarget, event.key)) {
       event.preventDefault();

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { ContextMenu } from "./context-menu";
 import { arrangeContextMenuItems, type ContextMenuItem } from "./context-menu-items";
 import { MenuItem } from "./menu-item";
 import { nextRdMenuIndex } from "./menu-keys";
@@ -106,6 +107,16 @@ it("moves through a menu by keys, and gives the focus back on Escape and Tab", (
   fireEvent.click(trigger);
   fireEvent.mouseDown(screen.getByRole("button", { name: "Elsewhere" }));
   expect(screen.queryByRole("menu")).toBeNull();
+});
+
+it("doesn't let Tab go to the start of the window when a menu's item has been removed", async () => {
+  const removed = document.createElement("button");
+  render(
+    <ContextMenu open x={0} y={0} items={[action("Reply")]} onClose={() => {}} returnFocusRef={{ current: removed }} />,
+  );
+  await nextFrame();
+  expect(focused()).toBe("Reply");
+  expect(press("Tab")).toBe(false);
 });
 
 function Row({ onOpen, onSelect }: { onOpen: () => void; onSelect: () => void }) {
