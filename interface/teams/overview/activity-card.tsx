@@ -20,14 +20,15 @@ const BADGES: Readonly<Record<TeamActivityItem["kind"], KindBadgeProps>> = {
 
 export function TeamOverviewActivity({ tasks, isLoading }: { tasks: readonly Task[]; isLoading: boolean }) {
   const { t } = useTranslation();
-  const { members, channels } = useTeamPage();
+  const { members, channels, hasLoaded } = useTeamPage();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the sentences change with the language
   const items = useMemo(() => buildTeamOverviewActivity({ members, channels, tasks }), [members, channels, tasks, t]);
   return (
     <TeamOverviewWidget title={t("Activity")}>
       <AsyncContent
         {...DASHBOARD_WIDGET_LOADING_OPTIONS}
-        loading={isLoading}
+        // Without the members, the sentences would have no names.
+        loading={isLoading || !hasLoaded}
         label={t("Loading activity")}
         fallback={<TeamOverviewWidgetBodySkeleton variant="activity" />}
       >

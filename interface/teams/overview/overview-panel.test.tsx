@@ -3,8 +3,9 @@ import type { Bridge } from "@shared/ipc/bridge";
 import { screen } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { pressWhenShown } from "../../testing/steps";
+import { makeTask } from "../../testing/tasks";
 import { serveTeams } from "../../testing/team-page";
-import { aTeam } from "../../testing/teams";
+import { aMember, aTeam } from "../../testing/teams";
 import "./overview-panel";
 
 it("doesn't say that a team has no tasks if they couldn't be loaded", async () => {
@@ -17,4 +18,26 @@ it("doesn't say that a team has no tasks if they couldn't be loaded", async () =
   await pressWhenShown("Try again");
   await screen.findByText("You’re all caught up.");
   expect(screen.getByRole("group", { name: "Team summary" }).textContent).toBe("Open tasks0Done this week0Overdue0");
+});
+
+it("names the people in a team's activity as soon as it shows any", async () => {
+  const service = serveTeams(aTeam("quay", { callerRole: "member" }));
+  const priya = aMember("priya");
+  let sendMembers = () => {};
+  service.listMembers.mockReturnValue(
+    new Promise((resolve) => {
+      sendMembers = () => resolve({ members: [priya] });
+    }),
+  );
+  const task = makeTask({
+    title: "Walk the dock",
+    status: "done",
+    completedByUserId: priya.userId,
+    completedAt: new Date().toISOString(),
+  });
+  service.open("/home/teams/quay", { tasks: { listByTeam: async () => ({ tasks: [task] }) } });
+  await screen.findByText("Open tasks");
+  expect(screen.queryByText(/closed “Walk the dock”/)).toBeNull();
+  sendMembers();
+  await screen.findAllByText("priya closed “Walk the dock”");
 });
