@@ -2,7 +2,7 @@ import { teamsHref } from "@shared/links/routes";
 import { parsePath } from "react-router";
 import { preloadModule } from "../../base/lazy-module";
 import { type LazyPanel, lazyPanel } from "../../base/lazy-panel";
-import { parseTeamDetailTab, type TeamDetailTab } from "../../core/teams/tabs";
+import { parseTeamDetailTab, parseTeamWorkSection, type TeamDetailTab } from "../../core/teams/tabs";
 import { WORK_SECTIONS } from "../work/sections";
 
 interface TeamTab {
@@ -41,10 +41,15 @@ export function prefetchTeamDetailWarmTabs(activeTab: TeamDetailTab): void {
   preloadModule(WORK_SECTIONS.tasks);
 }
 
-/** Loads the code of the tab that a link leads to. */
+/** Loads the code of the tab that a link leads to, and of its section of the team's work. */
 export function prefetchTeamDetailTab(route: string): void {
   const { pathname = "", search } = parsePath(route);
   if (pathname.startsWith(`${teamsHref}/`)) {
-    preloadModule(TEAM_TABS[parseTeamDetailTab(new URLSearchParams(search).get("tab"))].panel);
+    const query = new URLSearchParams(search);
+    const tab = parseTeamDetailTab(query.get("tab"));
+    preloadModule(TEAM_TABS[tab].panel);
+    if (tab === "work") {
+      preloadModule(WORK_SECTIONS[parseTeamWorkSection(query.get("section"))]);
+    }
   }
 }
