@@ -239,6 +239,9 @@ describe("the dialog for a code", () => {
 });
 
 describe("an invitation's page", () => {
+  /** Not in the first second, when a press may still be meant for the page before. */
+  const canAccept = () => waitFor(() => expect(isDisabled("Accept invitation")).toBe(false));
+
   it("keeps a visitor's code for after the sign-in, until they cancel", async () => {
     open("/invite?code=a7k2-mp9x", { previewInvitation: previewOf() }, {}, false);
     const link = await screen.findByRole("link", { name: "Sign in to accept" });
@@ -255,7 +258,8 @@ describe("an invitation's page", () => {
     await screen.findByRole("alert");
     act(notifySessionRecovered);
     await screen.findByRole("heading", { name: "Join shop" });
-    expect([isDisabled("Accept invitation"), screen.queryByRole("alert")]).toEqual([false, null]);
+    expect(screen.queryByRole("alert")).toBeNull();
+    await canAccept();
   });
 
   it("leaves only declining after a failed accept, and keeps no code of somebody who is signed in", async () => {
@@ -264,7 +268,8 @@ describe("an invitation's page", () => {
       acceptInvitation: refusing("INVITE_EMAIL_MISMATCH"),
       declineInvitation: async () => ({ message: "" }),
     });
-    await pressWhenShown("Accept invitation");
+    await canAccept();
+    press("Accept invitation");
     await screen.findByText("This invite was sent to a different email address.");
     await waitFor(() =>
       expect([isDisabled("Accept invitation"), sessionStorage.getItem("pendingInviteCode")]).toEqual([true, null]),

@@ -89,7 +89,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             variant="primary"
             size="lg"
             block
-            disabled={busy !== null || isNew || Boolean(error && !isMember)}
+            disabled={busy !== null || (!isMember && (isNew || Boolean(error)))}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
             onClick={() => void accept(code)}
