@@ -1,8 +1,9 @@
 import { expect, it } from "vitest";
 import { encodePng } from "../local-service/seeds/drawn-picture";
 import { replaceCalendars } from "./calendar-steps";
+import { findChannel } from "./channels";
 import { openDesk } from "./client";
-import { showRoute } from "./controls";
+import { button, showRoute } from "./controls";
 import { noteBody } from "./note-steps";
 import { findCutOff } from "./screens/overflow";
 import { findTeamId } from "./teams";
@@ -77,6 +78,42 @@ it("shows what others wrote as text that runs nothing and keeps its place", asyn
     }
   }
   expect(await page.evaluate(() => "ran" in window)).toBe(false);
+});
+
+it("joins no call by a link, whatever its text says", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const { teamId, channelId } = await findChannel(page, "standup");
+  await page.evaluate(([team, room]) => window.teams.startCall(team, room, { mode: "voice" }), [
+    teamId,
+    channelId,
+  ] as const);
+  const room = `/home/teams/${teamId}?tab=voice&channel=${channelId}`;
+  const [note] = await desk.service.owned({ collection: "team-notes", email: desk.user.email });
+  const bodyHtml = `<a href="${room}">Price list</a>`;
+  await desk.service.change({ collection: "team-notes", id: String(note?.id), changes: { bodyHtml } });
+
+  const open = (route: string) => desk.launch({ args: [`tarnivex://app${route}`] }).ended;
+  for (const follow of [
+    () => open(`${room}&joinCall=1`),
+    async () => {
+      await open(`/home/settings?returnTo=${encodeURIComponent(`${room}&joinCall=1`)}`);
+      await button(page, "Back to app").click();
+    },
+    async () => {
+      await open(`/home/teams/${teamId}?tab=work&section=notes&note=${note?.id}`);
+      await noteBody(page).getByText("Price list").click();
+    },
+  ]) {
+    await showRoute(page, "/home");
+    await button(page, "Join voice call").waitFor({ state: "detached" });
+    await follow();
+    await button(page, "Join voice call").waitFor();
+    // Joining would begin with the same request, so it would have been sent by now.
+    await page.evaluate((id) => window.teams.listActiveCalls(id), teamId);
+    await page.evaluate(() => window.auth.me());
+    expect((await desk.service.requests()).filter(({ path }) => path.endsWith("/join"))).toEqual([]);
+  }
 });
 
 /** A black picture, with one bit for each point. */

@@ -14,7 +14,7 @@ it.each([
   ["http://localhost:3000/home/notes?note=n#top", "note", "/home/notes?note=n"],
   ["/home/notes/?note=n", "app", "/home/notes/?note=n"],
   // The router takes this for a team's page.
-  ["/home/Teams/x?tab=voice&joinCall=1", "app", "/home/Teams/x?tab=voice"],
+  ["/home//teams/x?tab=voice&joinCall=1", "app", "/home//teams/x?tab=voice"],
   ["/home/projects/p/board?teamId=x&view=1", "project", "/home/projects/p?teamId=x"],
 ])("reads %s as a link of the kind %s", (text, kind, href) => {
   expect(parseTarnivexAppLink(text)).toMatchObject({ kind, href });
