@@ -11,9 +11,12 @@ export const mentionAttributes = (id: string | null, label: string | null): Reco
   "data-mention-suggestion-char": "@",
 });
 
+/** Nobody means more people than that. Tens of thousands of mentions would stop the window for seconds. */
+const MAX_MENTIONS = 1000;
+
 const LEFT_ALONE = "a, span[data-type], span[data-mention-id], span.mention-text";
 
-/** Turns each "@username" into a mention. Returns the same HTML if there is none. */
+/** Turns each "@username" into a mention. Returns the same HTML if there is none, or far too many. */
 export function wrapPlainMentionTokens(html: string, users: readonly MentionUser[]): string {
   if (users.length === 0 || !html.includes("@")) {
     return html;
@@ -22,6 +25,7 @@ export function wrapPlainMentionTokens(html: string, users: readonly MentionUser
   const page = new DOMParser().parseFromString(html, "text/html");
   const walker = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT);
   const replacements: [Text, (string | Element)[]][] = [];
+  let count = 0;
   while (walker.nextNode()) {
     const text = walker.currentNode;
     if (!(text instanceof Text) || !text.data.includes("@") || text.parentElement?.closest(LEFT_ALONE)) {
@@ -30,6 +34,10 @@ export function wrapPlainMentionTokens(html: string, users: readonly MentionUser
     const parts = segmentMentionText(text.data, known).map((segment, index, segments) => {
       const beginsWord = /(^|[\s(["“])$/.test(segments[index - 1]?.value ?? "");
       if (segment.type === "text" || !beginsWord) {
+        return segment.value;
+      }
+      count += 1;
+      if (count > MAX_MENTIONS) {
         return segment.value;
       }
       const username = known.find(({ userId }) => userId === segment.userId)?.username ?? null;
@@ -44,6 +52,9 @@ export function wrapPlainMentionTokens(html: string, users: readonly MentionUser
       replacements.push([text, parts]);
     }
   }
+  if (count === 0 || count > MAX_MENTIONS) {
+    return html;
+  }
   for (const [text, parts] of replacements) {
     // One after another, because a long text has more parts than a call can have arguments.
     for (const part of parts) {
@@ -51,5 +62,5 @@ export function wrapPlainMentionTokens(html: string, users: readonly MentionUser
     }
     text.remove();
   }
-  return replacements.length > 0 ? page.body.innerHTML : html;
+  return page.body.innerHTML;
 }

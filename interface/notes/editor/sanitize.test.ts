@@ -45,6 +45,13 @@ it.each([
   expect(wrapPlainMentionTokens(sanitizeNoteHtml(wrapped), users)).toBe(sanitizeNoteHtml(wrapped));
 });
 
+it("leaves mentions plain that are too many to be drawn", () => {
+  const html = `<p>${"@priya ".repeat(80_000)}</p>`;
+  expect(
+    wrapPlainMentionTokens(html, [{ id: "u1", username: "priya", displayName: null, email: "", avatarUrl: null }]),
+  ).toBe(html);
+});
+
 it.each([
   ["open lists", "<ul><li>a".repeat(3000), 3000],
   ["open marks", "<strong>a<em>a".repeat(1500), 3000],
