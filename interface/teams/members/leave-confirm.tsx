@@ -1,6 +1,7 @@
 import type { Team } from "@shared/teams/teams";
-import type { ReactNode } from "react";
+import { type ReactNode, use } from "react";
 import { useTranslation } from "../../base/i18n";
+import { CallSessionContext } from "../../core/calls/session";
 import { useTeams } from "../../core/teams/context";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
@@ -19,8 +20,15 @@ export function useLeaveTeamConfirm({ team, interaction = "click", onLeft }: Lea
 } {
   const { t } = useTranslation();
   const { leaveTeam } = useTeams();
+  const call = use(CallSessionContext);
   const leaving = useConfirmedAction<typeof team>({
-    run: (left) => leaveTeam(left.id, left),
+    run(left) {
+      // Otherwise the user would still be heard until the service answers.
+      if (call?.sessionTeamId === left.id) {
+        void call.leaveCall();
+      }
+      return leaveTeam(left.id, left);
+    },
     onDone: onLeft,
     failureMessage: "Failed to leave team",
   });
