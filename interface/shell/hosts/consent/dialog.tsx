@@ -43,7 +43,8 @@ export function OAuthConsentDialog({ state, flow, ...dialog }: OAuthConsentDialo
       dismissible={phase !== "submitting"}
       onClose={flow.close}
       banner={banner && <FormAlert variant={approveBlocked ? "warning" : "error"} message={banner} />}
-      footer={(isAsking || phase === "loading") && <ConsentFooter state={state} flow={flow} />}
+      // With the same buttons, the focus would come back to "Approve" for a request that the user hasn't read yet.
+      footer={(isAsking || phase === "loading") && <ConsentFooter key={request?.id} state={state} flow={flow} />}
     >
       <ConsentContent state={state} flow={flow} />
     </ModalShell>

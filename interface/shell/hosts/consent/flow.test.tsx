@@ -90,9 +90,11 @@ it("approves no request that has just taken the place of another", async () => {
   const { flow } = await askFor("a");
   const dialog = () => <OAuthConsentDialog open state={flow.read()} flow={flow} />;
   const { rerender } = render(dialog());
-  const canApprove = () => !screen.getByRole("button", { name: "Approve" }).matches(":disabled");
+  const approveButton = () => screen.getByRole("button", { name: "Approve" });
+  const canApprove = () => !approveButton().matches(":disabled");
   await act(read);
   expect(canApprove()).toBe(true);
+  approveButton().focus();
   flow.arrive("second");
   await answered();
   flow.toggleTeam("a");
@@ -100,6 +102,7 @@ it("approves no request that has just taken the place of another", async () => {
   expect(canApprove()).toBe(false);
   await act(read);
   expect(canApprove()).toBe(true);
+  expect(document.activeElement).not.toBe(approveButton());
 });
 
 it.each([
