@@ -3,35 +3,59 @@ import { resolveTaskCategoryId } from "./categories";
 
 export type TaskPriorityFilter = TaskPriority | "all";
 
-type VisibleFilters = Parameters<typeof buildTaskTest>;
+type VisibleFilters = Parameters<typeof readFilters>;
 
-export const filterVisibleTasks = (tasks: readonly Task[], ...filters: VisibleFilters): Task[] =>
-  tasks.filter(buildTaskTest(...filters));
+interface Filtered {
+  filters: string;
+  found: readonly Task[];
+}
 
-export const taskMatchesVisibleFilters = (task: Task, ...filters: VisibleFilters): boolean =>
-  buildTaskTest(...filters)(task);
+/**
+ * The last results for each list, one with completed tasks and one without. The page's title, its selection and its view
+ * ask for the same ones, and so does a view that is opened again.
+ */
+const lastFiltered = { all: new WeakMap<readonly Task[], Filtered>(), open: new WeakMap<readonly Task[], Filtered>() };
 
-function buildTaskTest(
+export function filterVisibleTasks(tasks: readonly Task[], ...given: VisibleFilters): readonly Task[] {
+  const read = readFilters(...given);
+  const filters = JSON.stringify(read);
+  const known = lastFiltered[read.withDone ? "all" : "open"];
+  const last = known.get(tasks);
+  if (last?.filters === filters) {
+    return last.found;
+  }
+  const found = tasks.filter(buildTaskTest(read));
+  known.set(tasks, { filters, found });
+  return found;
+}
+
+export const taskMatchesVisibleFilters = (task: Task, ...given: VisibleFilters): boolean =>
+  buildTaskTest(readFilters(...given))(task);
+
+function readFilters(
   search: string,
-  filterCat: string,
-  filterPriority: TaskPriorityFilter = "all",
-  filterTags: readonly string[] = [],
-  filterProjectId: string | null = null,
+  category: string,
+  priority: TaskPriorityFilter = "all",
+  tags: readonly string[] = [],
+  projectId: string | null = null,
   includeCompleted = false,
-  filterAssigneeId: string | null = null,
-): (task: Task) => boolean {
+  assigneeId: string | null = null,
+) {
   const query = search.trim().toLowerCase();
   // A search also finds completed tasks.
-  const withDone = includeCompleted || query !== "";
-  return (task) =>
-    (withDone || task.status !== "done") &&
-    (!filterProjectId || task.projectId === filterProjectId) &&
-    (!filterAssigneeId || task.assigneeId === filterAssigneeId) &&
-    (filterCat === "all" || resolveTaskCategoryId(task) === filterCat) &&
-    (filterPriority === "all" || task.priority === filterPriority) &&
-    (filterTags.length === 0 || filterTags.some((tag) => task.tags.includes(tag))) &&
-    (!query || searchText(task).includes(query));
+  return { query, category, priority, tags, projectId, assigneeId, withDone: includeCompleted || query !== "" };
 }
+
+const buildTaskTest =
+  ({ query, category, priority, tags, projectId, assigneeId, withDone }: ReturnType<typeof readFilters>) =>
+  (task: Task): boolean =>
+    (withDone || task.status !== "done") &&
+    (!projectId || task.projectId === projectId) &&
+    (!assigneeId || task.assigneeId === assigneeId) &&
+    (category === "all" || resolveTaskCategoryId(task) === category) &&
+    (priority === "all" || task.priority === priority) &&
+    (tags.length === 0 || tags.some((tag) => task.tags.includes(tag))) &&
+    (!query || searchText(task).includes(query));
 
 /** The searchable text of each task, so that it isn't created again for each typed letter. */
 const searchTexts = new WeakMap<Task, string>();
