@@ -18,11 +18,21 @@ const BADGES: Readonly<Record<TeamActivityItem["kind"], KindBadgeProps>> = {
   channel: { icon: "hash", tone: "info" },
 };
 
-export function TeamOverviewActivity({ tasks, isLoading }: { tasks: readonly Task[]; isLoading: boolean }) {
+interface ActivityProps {
+  tasks: readonly Task[];
+  isLoading: boolean;
+  /** The tasks couldn't be loaded. */
+  hasFailed: boolean;
+}
+
+export function TeamOverviewActivity({ tasks, isLoading, hasFailed }: ActivityProps) {
   const { t } = useTranslation();
   const { members, channels, hasLoaded } = useTeamPage();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the sentences change with the language
   const items = useMemo(() => buildTeamOverviewActivity({ members, channels, tasks }), [members, channels, tasks, t]);
+  if (hasFailed && hasLoaded && items.length === 0) {
+    return null;
+  }
   return (
     <TeamOverviewWidget title={t("Activity")}>
       <AsyncContent

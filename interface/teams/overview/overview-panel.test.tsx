@@ -8,15 +8,21 @@ import { serveTeams } from "../../testing/team-page";
 import { aMember, aTeam } from "../../testing/teams";
 import "./overview-panel";
 
-it("doesn't say that a team has no tasks if they couldn't be loaded", async () => {
+it("doesn't say that a team has no tasks or is quiet if its tasks couldn't be loaded", async () => {
   const listByTeam = vi.fn<Bridge["tasks"]["listByTeam"]>().mockRejectedValue({ code: "INTERNAL_ERROR" });
-  serveTeams(aTeam("docks", { callerRole: "guest" })).open("/home/teams/docks", { tasks: { listByTeam } });
+  serveTeams(aTeam("docks", { callerRole: "guest" })).open("/home/teams/docks", {
+    tasks: { listByTeam },
+    teams: { listMembers: async () => ({ members: [] }) },
+  });
   await screen.findByRole("button", { name: "Try again" });
-  expect([screen.queryByText("Open tasks"), screen.queryByText("No open tasks")]).toEqual([null, null]);
+  for (const text of ["Open tasks", "No open tasks", "Quiet for now"]) {
+    expect(screen.queryByText(text), text).toBeNull();
+  }
 
   listByTeam.mockResolvedValue({ tasks: [] });
   await pressWhenShown("Try again");
   await screen.findByText("You’re all caught up.");
+  screen.getByText("Quiet for now");
   expect(screen.getByRole("group", { name: "Team summary" }).textContent).toBe("Open tasks0Done this week0Overdue0");
 });
 

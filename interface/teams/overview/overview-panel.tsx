@@ -35,7 +35,7 @@ export function TeamOverviewPanel() {
       {hasList && <TeamOverviewStats tasks={tasks} />}
       <TeamOverviewLayout
         left={<TeamOverviewUpNext tasks={tasks} isLoading={isLoading} failure={failure} />}
-        right={<TeamOverviewActivity tasks={tasks} isLoading={isLoading} />}
+        right={<TeamOverviewActivity tasks={tasks} isLoading={isLoading} hasFailed={failure !== null} />}
       />
     </div>
   );
