@@ -63,7 +63,6 @@ export function NotesPage() {
           editor: t("Note editor"),
           zeroTitle: t("No notes yet"),
           zeroHint: t("Rich-text notes for your {{workspace}}.", { workspace }),
-          unavailable: t("Could not load notes"),
         }}
         titleLimit={NOTE_TITLE_LIMIT}
         withBulkDelete

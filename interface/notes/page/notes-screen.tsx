@@ -36,8 +36,6 @@ interface NotesScreenTexts {
   zeroTitle: string;
   zeroHint: string;
   deleteMessage?: string;
-  /** Shown if the list can't be loaded. Without it, the empty state is shown with an error. */
-  unavailable?: string;
 }
 
 /** A new note that is listed but not stored yet. */
@@ -88,7 +86,7 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   const [liveTitle, setLiveTitle] = useState<string | null>(null);
   const [saveError, setSaveError] = useState<string | null>(null);
   const open = notes.find(({ id }) => editKeyOf(id) === store.selectedKey);
-  const isUnavailable = store.isUnavailable && texts.unavailable !== undefined;
+  const { isUnavailable } = store;
   const showListPane = notes.length > 0 && !store.isLoading && !isUnavailable;
   useAutoSelectFirstNote(store, notes[0]?.id);
   // Load the editor while the notes are loading.
@@ -193,7 +191,11 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
         fallback={<NotesPageSkeleton bare />}
       >
         {isUnavailable ? (
-          <ListUnavailable title={texts.unavailable} message={store.error ?? undefined} onRetry={store.refresh} />
+          <ListUnavailable
+            title={t("Could not load notes")}
+            message={store.error ?? undefined}
+            onRetry={store.refresh}
+          />
         ) : (
           <div className="notes-panes" style={pane.cssStyle}>
             {showListPane && (

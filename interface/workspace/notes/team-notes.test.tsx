@@ -52,6 +52,13 @@ async function open(notes: TeamNote[], query = "", callerRole: TeamRole = "membe
   return service;
 }
 
+it("doesn't say that a team has no notes if they couldn't be loaded", async () => {
+  const listByTeam = vi.fn().mockRejectedValue({ code: "INTERNAL_ERROR" });
+  serveTeams(aTeam("docks", { callerRole: "member" })).open(ADDRESS, { teamNotes: { listByTeam } });
+  await screen.findByText("Could not load notes");
+  expect(screen.queryByText("No shared notes yet")).toBeNull();
+});
+
 it("saves a note's sharing at once, and takes it back if it is refused", async () => {
   const { update } = await open([note("Plan")]);
   fill("Note title", "Launch plan");
