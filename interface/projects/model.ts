@@ -22,6 +22,9 @@ const latestDate = (dates: readonly Instant[]) =>
 /** "Mar 5", English in every language. */
 export const monthDayLabel = (date: Instant): string => (date ? shortMonthDay(new Date(date)) : "");
 
+export const archivedLabel = ({ updatedAt }: Pick<Project, "updatedAt">): string =>
+  t("Archived {{date}} · Read only", { date: formatMonthDay(new Date(updatedAt)) });
+
 export const openTasksOf = (tasks: readonly Task[]): Task[] => tasks.filter(({ status }) => status !== "done");
 
 /** Weekdays and months are English in every language. With `inSentence` they are translated too. */

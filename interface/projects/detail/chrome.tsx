@@ -17,7 +17,7 @@ import { buildUndoToast } from "../../kit/toasts/undoable";
 import { useIsTaskOpen } from "../../tasks/detail/shown-panel";
 import { useTasks } from "../../tasks/store/context";
 import { buildProjectMenuItems, projectMenuAudience, projectStatusToast } from "../actions";
-import { openTasksOf } from "../model";
+import { archivedLabel, openTasksOf } from "../model";
 import { VIEW_OPTIONS } from "../views";
 import { updateProject } from "../writes";
 import { useProjectScreen } from "./context";
@@ -133,7 +133,7 @@ function ProjectStateBanner({ onSetStatus }: { onSetStatus: (status: ProjectStat
         )
       }
     >
-      {isArchived ? t("Archived {{date}} · Read only", { date }) : completed}
+      {isArchived ? archivedLabel(project) : completed}
     </Banner>
   );
 }

@@ -16,6 +16,7 @@ import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { useTasks } from "../../tasks/store/context";
 import { useProjectScreen } from "../detail/context";
+import { archivedLabel } from "../model";
 import { projectDetails } from "../writes";
 import { draftProjectUpdateFromTasks, mergeProjectUpdateDraft, type ReportTexts } from "./draft-from-tasks";
 import { type ComposerTarget, defaultReportPeriod, periodLabel, type ReportPeriod, reportIsPublished } from "./model";
@@ -46,7 +47,7 @@ interface ProjectUpdateComposerProps {
 export function ProjectUpdateComposer({ open, target: { report }, onClose }: ProjectUpdateComposerProps) {
   const { t } = useTranslation();
   const { toast } = useToast();
-  const { project, reports } = useProjectScreen();
+  const { project, caps, reports } = useProjectScreen();
   const [isAsking, setAsking] = useState(false);
   const period = defaultReportPeriod(reports.published[0]?.periodEnd, new Date());
   const form = useForm<Values>({
@@ -86,7 +87,7 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
   const saveButton = (status: Values["status"], label: string) => (
     <Button
       variant={status === "draft" ? "ghost" : "primary"}
-      disabled={form.isSaving || !composerCanSave(form.values)}
+      disabled={form.isSaving || !caps.canPostUpdate || !composerCanSave(form.values)}
       loading={form.isSaving && form.values.status === status}
       loadingLabel={t("Saving…")}
       onClick={() => void form.submit({ status })}
@@ -102,7 +103,14 @@ export function ProjectUpdateComposer({ open, target: { report }, onClose }: Pro
         wide
         title={title}
         titleSlot={<span className="update-composer__caption clip">{`${title} · ${project.title}`}</span>}
-        banner={form.firstError && <FormAlert variant="error" message={form.firstError} />}
+        banner={
+          form.firstError ? (
+            <FormAlert variant="error" message={form.firstError} />
+          ) : (
+            // Somebody may archive the project while an update is being written.
+            project.status === "archived" && <FormAlert variant="info" message={archivedLabel(project)} />
+          )
+        }
         footer={
           <>
             <span className="update-composer__caption update-composer__note">

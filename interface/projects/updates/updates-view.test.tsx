@@ -4,6 +4,7 @@ import type { Project } from "@shared/productivity/projects";
 import { cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchProjectsDataChanged } from "../../data/data-events";
 import { maja } from "../../testing/bridge";
 import { aProject, aReport } from "../../testing/projects";
 import { serveTeams } from "../../testing/team-page";
@@ -24,12 +25,13 @@ async function openUpdates(fields: Partial<Project> = {}) {
   serveTeams(aTeam("team", { callerRole: "manager" })).open(projectHref(project, "updates"), {
     projects: {
       listByTeam: async () => ({ projects: [project] }),
-      getForTeam: async () => project,
+      getForTeam: async () => ({ ...project }),
       listStatusReports: async (_, query) =>
         query?.cursor ? Promise.reject({ code: "INTERNAL_ERROR", message: "Broken" }) : { reports, nextCursor: "2" },
     },
   });
   await screen.findByText("Ready");
+  return project;
 }
 const buttons = (name: string) => screen.queryAllByRole("button", { name }).length;
 
@@ -52,6 +54,19 @@ it("changes no update of an archived project", async () => {
   for (const name of ["New update", "Edit", "Publish", "Update actions"]) {
     expect(buttons(name), name).toBe(0);
   }
+});
+
+it("publishes nothing once somebody archives the project, and keeps the text for copying", async () => {
+  const project = await openUpdates();
+  fireEvent.click(screen.getByRole("button", { name: "New update" }));
+  const summary = await screen.findByLabelText<HTMLTextAreaElement>("Summary");
+  fireEvent.change(summary, { target: { value: "On time" } });
+  const publish = screen.getByRole("button", { name: "Publish update" });
+  expect(publish.matches(":enabled")).toBe(true);
+  project.status = "archived";
+  dispatchProjectsDataChanged();
+  await within(screen.getByRole("dialog")).findByText(/^Archived .* Read only$/);
+  expect([publish.matches(":enabled"), summary.value]).toEqual([false, "On time"]);
 });
 
 it("says that older updates couldn't be loaded, and lets the user try again", async () => {
