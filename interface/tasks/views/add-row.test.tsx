@@ -48,6 +48,16 @@ it("gives a title back that fails after the field was closed", async () => {
   expect(field()?.value).toBe("Milk");
 });
 
+it("takes the focus again when it is opened after being left while a title is sent", async () => {
+  const { refuse } = sendMilk("left");
+  act(() => screen.getByRole("textbox").blur());
+  expect(field()).toBeNull();
+  fireEvent.click(screen.getByRole("button"));
+  expect(document.activeElement).toBe(field());
+  await refuse();
+  expect(field()?.value).toBe("Milk");
+});
+
 it("never joins a title that fails to the one typed after it, however late the failure comes", async () => {
   const { refuse, titles } = sendMilk("later");
   type("Call mum");

@@ -40,7 +40,6 @@ export function TaskInlineCreateInput({
 }: TaskInlineCreateInputProps) {
   const { t } = useTranslation();
   const [text, setText, inputRef] = useEntryDraft(draftKey);
-  const [savingCount, setSavingCount] = useState(0);
   useEffect(() => void (takesFocus && inputRef.current?.focus()), [takesFocus, inputRef]);
 
   const submit = async () => {
@@ -49,7 +48,6 @@ export function TaskInlineCreateInput({
       return;
     }
     const session = currentAccountSession();
-    setSavingCount((count) => count + 1);
     setText("");
     try {
       await onSubmit(title);
@@ -59,7 +57,6 @@ export function TaskInlineCreateInput({
         giveEntryBack(draftKey, title);
       }
     }
-    setSavingCount((count) => count - 1);
   };
   const submitOrCancel = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) {
@@ -86,7 +83,8 @@ export function TaskInlineCreateInput({
       onChange={({ target }) => setText(target.value)}
       onKeyDown={submitOrCancel}
       onBlur={() => {
-        if (!text.trim() && savingCount === 0) {
+        // A title that is still being sent opens the row again if it can't be saved.
+        if (!text.trim()) {
           onceReleased(() => onCancel(false));
         }
       }}
