@@ -6,6 +6,7 @@ import { ContextMenu } from "./context-menu";
 import { arrangeContextMenuItems, type ContextMenuItem } from "./context-menu-items";
 import { MenuItem } from "./menu-item";
 import { nextRdMenuIndex } from "./menu-keys";
+import { PickMenu } from "./pick-menu";
 import { RdMenuPanel } from "./rd-menu-panel";
 import { formatShortcutKey } from "./shortcut-keys";
 import { useRowContextMenu } from "./use-context-menu";
@@ -159,4 +160,28 @@ it("opens a row's menu on a right click, and the row hears nothing of what happe
   expect(document.activeElement).toBe(screen.getByLabelText("Title"));
   expect(onOpen).not.toHaveBeenCalled();
   expect(screen.queryByRole("menu")).toBeNull();
+});
+
+it("leads to the search field of a list that arrives while the menu is open", () => {
+  const people = (...options: string[]) => (
+    <PickMenu
+      className="people"
+      label="Assignee"
+      searchable={options.length > 0}
+      groups={() => [{ id: "people", options: options.map((value) => ({ value, label: value })) }]}
+      onPick={() => {}}
+      commands={[{ label: "Unassign", onSelect() {} }]}
+    >
+      Nobody
+    </PickMenu>
+  );
+  const { rerender } = render(people());
+  fireEvent.click(screen.getByRole("button"));
+  expect(focused()).toBe("Unassign");
+  rerender(people("priya", "jonas"));
+  expect(document.activeElement).toBe(screen.getByRole("searchbox"));
+  press("ArrowDown");
+  expect(focused()).toBe("priya");
+  rerender(people("priya", "jonas", "tomas"));
+  expect(focused()).toBe("priya");
 });

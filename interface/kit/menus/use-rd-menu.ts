@@ -99,18 +99,26 @@ export function useRdMenu(): RdMenu {
   };
 }
 
-/** Focuses the menu once per opening, as soon as it is drawn. Some menus wait until their position is known. */
+/**
+ * Focuses the menu once per opening, as soon as it is drawn. Some menus wait until their position is known. If a list
+ * arrives later with a search field, the field takes the focus, unless the user has moved it.
+ */
 export function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
-  const focused = useRef(false);
+  const placed = useRef<Element | null>(null);
   useEffect(() => {
+    const menu = menuRef.current;
     if (!open) {
-      focused.current = false;
-    } else if (!focused.current && menuRef.current) {
-      focused.current = true;
-      const field = menuRef.current.querySelector<HTMLElement>("[data-rd-menu-autofocus] input");
-      if (!menuRef.current.contains(document.activeElement)) {
-        (field ?? enabledMenuItems(menuRef.current)[0])?.focus();
+      placed.current = null;
+    } else if (menu) {
+      const field = menu.querySelector<HTMLElement>("[data-rd-menu-autofocus] input");
+      const isUntouched = placed.current
+        ? placed.current === document.activeElement
+        : !menu.contains(document.activeElement);
+      const target = field ?? (placed.current ? null : enabledMenuItems(menu)[0]);
+      if (isUntouched) {
+        target?.focus();
       }
+      placed.current ??= isUntouched ? (target ?? null) : menu;
     }
   });
 }
