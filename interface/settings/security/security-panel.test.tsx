@@ -99,6 +99,23 @@ it("tells of an authenticator that was turned on without an answer, and offers i
   expect(verifyTotpEnrollment).toHaveBeenCalledOnce();
 });
 
+it("adds a passkey once when the first answer was lost, and offers its recovery codes", async () => {
+  const getAuthMethods = mock("getAuthMethods").mockResolvedValue(PASSWORD_ONLY);
+  const registerPasskey = mock("registerPasskey").mockImplementation(refuse("NETWORK_ERROR"));
+  await openSettings("panel=security", { auth: { getAuthMethods, registerPasskey } });
+  await pressWhenShown("Add passkey");
+  press("Continue");
+  await screen.findByRole("alert");
+  const added = { id: "one", name: "Passkey", createdAt: new Date().toISOString(), lastUsedAt: null };
+  const mfa = { enabled: true, totpEnabled: false, passkeys: [added], recoveryCodesRemaining: 10 };
+  getAuthMethods.mockResolvedValue({ ...PASSWORD_ONLY, mfa });
+  await pressWhenShown("Add passkey");
+  press("Continue");
+  await screen.findByText("Passkey added");
+  await screen.findByRole("dialog", { name: "View recovery codes" });
+  expect(registerPasskey).toHaveBeenCalledOnce();
+});
+
 it("says of a cancelled passkey prompt only that no passkey was added", async () => {
   const cancelled = { code: "INTERNAL_ERROR", message: "Passkey sign-in was cancelled. Try again." };
   const registerPasskey = mock("registerPasskey").mockRejectedValue(cancelled);

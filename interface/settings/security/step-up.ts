@@ -121,6 +121,20 @@ export const enableTotp = (code: string) =>
       (await readFactors()).totpEnabled ? { enabled: true as const, recoveryCodes: [] } : undefined,
   });
 
+/** If a first passkey was stored, but the answer with the recovery codes was lost, their list is empty. */
+export const addPasskey = (name: string) =>
+  makeOnce({
+    key: JSON.stringify(["add passkey", name]),
+    known: [],
+    send: () => window.auth.registerPasskey(name),
+    async findMade(isNew) {
+      const { passkeys, totpEnabled } = await readFactors();
+      const made = passkeys.find((passkey) => passkey.name === name && isNew(passkey));
+      const isFirstFactor = passkeys.length === 1 && !totpEnabled;
+      return made && { id: made.id, name, ...(isFirstFactor && { recoveryCodes: [] }) };
+    },
+  });
+
 /** Resolves to the recovery codes to show, if there are any. */
 export async function sendStepUp(stepUp: StepUp, proof: Proof): Promise<readonly string[] | undefined> {
   const withCode = { ...proof, code: proof.code ?? "" };

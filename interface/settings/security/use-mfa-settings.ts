@@ -7,7 +7,7 @@ import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { useWrite } from "../../kit/use-write";
-import { enableTotp, type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
+import { addPasskey, enableTotp, type Proof, STEP_UP_USES, type StepUp, sendStepUp } from "./step-up";
 
 interface TotpSetup {
   secret: string;
@@ -50,8 +50,11 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
     setBusy(false);
   }
 
-  function finish({ codes = [], areNew = true, message }: Outcome) {
-    if (codes.length > 0 || !areNew) {
+  function finish({ codes, areNew = true, message }: Outcome) {
+    if (codes?.length === 0 && areNew) {
+      // The answer with the new codes was lost.
+      stepUp.show({ use: "reveal" });
+    } else if (codes) {
       recoveryCodes.show({ codes, areNew });
     }
     if (message) {
@@ -80,9 +83,6 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
           const { recoveryCodes: codes } = await enableTotp(code);
           onVerified();
           totpSetup.dialog.onClose();
-          if (codes?.length === 0) {
-            stepUp.show({ use: "reveal" });
-          }
           return { codes, message: t("Authenticator app enabled") };
         },
         msg("Could not verify authenticator code."),
@@ -92,8 +92,8 @@ export function useMfaSettings(reloadAuthMethods: () => Promise<void>) {
     registerPasskey: (name: string) =>
       run(
         async () => {
-          const answer = await window.auth.registerPasskey(name);
-          return { codes: answer.recoveryCodes, message: t("Passkey added") };
+          const { recoveryCodes: codes } = await addPasskey(name);
+          return { codes, message: t("Passkey added") };
         },
         // A cancelled prompt has no error code, and its message is about signing in.
         (failure) =>
