@@ -33,9 +33,11 @@ function readCredentials(): Credential[] {
   }
 }
 
+/** A device has one passkey for each account of a site: a new one replaces the last. */
 function keep(credential: Credential): void {
-  const others = readCredentials().filter(({ credentialId }) => credentialId !== credential.credentialId);
-  writeWhole(fileOf(), [...others, credential]);
+  const isOther = ({ rpId, userHandle }: Credential) =>
+    rpId !== credential.rpId || userHandle !== credential.userHandle;
+  writeWhole(fileOf(), [...readCredentials().filter(isOther), credential]);
 }
 
 /**
