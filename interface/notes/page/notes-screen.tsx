@@ -123,7 +123,9 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
     ...draftOf(note),
   });
 
-  const editorPane = open ? (
+  const editorPane = isUnavailable ? (
+    <ListUnavailable title={t("Could not load notes")} message={store.error ?? undefined} onRetry={store.refresh} />
+  ) : open ? (
     <NoteEditorPanel
       key={store.selectedKey}
       {...slots}
@@ -190,32 +192,24 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
         label={texts.loading}
         fallback={<NotesPageSkeleton bare />}
       >
-        {isUnavailable ? (
-          <ListUnavailable
-            title={t("Could not load notes")}
-            message={store.error ?? undefined}
-            onRetry={store.refresh}
-          />
-        ) : (
-          <div className="notes-panes" style={pane.cssStyle}>
-            {showListPane && (
-              <NotesListPane
-                notes={notes}
-                selectedId={open?.id}
-                markedId={deleting.askedId ?? open?.id}
-                isDraft={(note) => draftOf(note) !== undefined}
-                titleOverride={liveTitle}
-                onSelect={store.setSelectedId}
-                onOpenMenu={isReadOnly ? undefined : openMenu}
-                onBulkDelete={withBulkDelete ? deleting.askAboutMany : undefined}
-                resizeHandle={<PaneResizeHandle {...pane.handleProps} ariaLabel={t("Resize notes list")} />}
-              />
-            )}
-            <section ref={editorRef} aria-label={texts.editor}>
-              {editorPane}
-            </section>
-          </div>
-        )}
+        <div className="notes-panes" style={pane.cssStyle}>
+          {showListPane && (
+            <NotesListPane
+              notes={notes}
+              selectedId={open?.id}
+              markedId={deleting.askedId ?? open?.id}
+              isDraft={(note) => draftOf(note) !== undefined}
+              titleOverride={liveTitle}
+              onSelect={store.setSelectedId}
+              onOpenMenu={isReadOnly ? undefined : openMenu}
+              onBulkDelete={withBulkDelete ? deleting.askAboutMany : undefined}
+              resizeHandle={<PaneResizeHandle {...pane.handleProps} ariaLabel={t("Resize notes list")} />}
+            />
+          )}
+          <section ref={editorRef} aria-label={texts.editor}>
+            {editorPane}
+          </section>
+        </div>
       </AsyncContent>
       {menu}
       {deleting.dialogs}
