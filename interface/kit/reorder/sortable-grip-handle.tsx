@@ -1,7 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import { type KeyboardEvent, use } from "react";
 import { t } from "../../base/i18n";
-import { RdIcon } from "../rd-icon";
 import { RowTitleContext } from "../rows/row-title";
 
 interface SortableGripHandleProps {
@@ -34,9 +33,7 @@ export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableG
         onPointerDown={(event) => event.stopPropagation()}
         onClick={(event) => event.stopPropagation()}
         onKeyDown={move}
-      >
-        <RdIcon name="grip" size="sm" />
-      </button>
+      />
     </span>
   );
 }

@@ -1,6 +1,5 @@
 import { type MouseEvent, type ReactNode, use, useId } from "react";
 import { t } from "../../../base/i18n";
-import { RdIcon } from "../../../kit/rd-icon";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
@@ -158,8 +157,6 @@ function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
         event.stopPropagation();
         onOverflowMenu(event);
       }}
-    >
-      <RdIcon name="more" size="sm" />
-    </button>
+    />
   );
 }
