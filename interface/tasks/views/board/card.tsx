@@ -84,11 +84,7 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
         says={{ selected: card.bulkSelected, due: showsDue }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
-      {card.dragHandle && (
-        <span className="tm-card__grip">
-          <RowTitleContext value={titleId}>{card.dragHandle}</RowTitleContext>
-        </span>
-      )}
+      <RowTitleContext value={titleId}>{card.dragHandle}</RowTitleContext>
       <div className="tm-card__head">
         <TaskSelectionCheckbox {...card} title={model.title} titleId={titleId} />
         {card.beforeTitle}

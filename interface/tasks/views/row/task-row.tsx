@@ -70,7 +70,7 @@ export function TaskRow(props: TaskRowProps) {
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
       <RowTitleContext value={titleId}>
-        {dragHandle && <span className="tm-row__grip">{dragHandle}</span>}
+        {dragHandle}
         <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
         <RowCheck {...props} />
         <span className="tm-row__head">
