@@ -65,7 +65,7 @@ const readGranted = (): Protocol.Browser.PermissionType[] => [
 
 /** The browser needs the permissions before the page asks for them. Only screen captures are asked for each time. */
 export async function grantPermissions(page: Page, more: Protocol.Browser.PermissionType[] = []): Promise<void> {
-  const permissions = [...readGranted(), ...more, "displayCapture" as const, "loopbackNetwork" as const];
+  const permissions = [...readGranted(), ...more, "displayCapture" as const];
   await page.send("Browser.grantPermissions", { origin: INTERFACE_ORIGIN, permissions });
 }
 

@@ -84,7 +84,8 @@ export async function openDesk(): Promise<Desk> {
     await Promise.all(shells.map((shell) => shell.end()));
     service.child.kill();
     await once(service.child, "exit");
-    rmSync(folder, { recursive: true, force: true });
+    // The browser of a client that had to be killed may still be writing.
+    rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
     if (complaints.length > 0) {
       throw new Error(`The client complained: ${complaints.join("\n")}`);
     }

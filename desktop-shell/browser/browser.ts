@@ -27,8 +27,9 @@ const QUIET = [
   "--disable-component-update",
   "--disable-sync",
   "--disable-quic",
-  // The second feature keeps an empty process ready for the next page, which a client hardly ever opens.
-  "--disable-features=MediaRouter,SpareRendererForSitePerProcess",
+  // The second feature keeps an empty process ready for the next page, which a client hardly ever opens. The third asks
+  // before a page may reach the local network, which Electron never does.
+  "--disable-features=MediaRouter,SpareRendererForSitePerProcess,LocalNetworkAccessChecks",
   "--hide-crash-restore-bubble",
   "--password-store=basic",
 ];

@@ -53,13 +53,21 @@ export async function checkRequests(page: Page, rules: RequestRules): Promise<vo
         statusCode: responseStatusCode,
         responseHeaders: readHeaders(paused.responseHeaders ?? []),
       });
-      await (headers && !(isMainFrame && next && !rules.mayRedirect(new URL(next, url).href))
-        ? page.send("Fetch.continueResponse", {
-            requestId,
-            responseCode: responseStatusCode,
-            responseHeaders: writeHeaders(headers),
-          })
-        : refuse());
+      if (!headers || (isMainFrame && next && !rules.mayRedirect(new URL(next, url).href))) {
+        await refuse();
+        return;
+      }
+      const changed = { requestId, responseCode: responseStatusCode, responseHeaders: writeHeaders(headers) };
+      if (!isMainFrame || next) {
+        await page.send("Fetch.continueResponse", changed);
+        return;
+      }
+      // The browser only obeys a new content policy if the whole response is replaced.
+      const { body, base64Encoded } = await page.send("Fetch.getResponseBody", { requestId });
+      await page.send("Fetch.fulfillRequest", {
+        ...changed,
+        body: base64Encoded ? body : Buffer.from(body).toString("base64"),
+      });
     }
   }
 
