@@ -7,6 +7,7 @@ import { cleanup, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { hasUnsavedWork } from "../../data/pending-writes";
+import { notifyEventsMissed } from "../../data/session-buses";
 import { type BridgeParts, maja } from "../../testing/bridge";
 import { aChannel } from "../../testing/channels";
 import { serveMessages } from "../../testing/messages";
@@ -194,6 +195,18 @@ it.each([
   await screen.findByText("plan.pdf: That file type is not allowed.");
   screen.getByRole("button", { name: "Remove plan.pdf" });
   expect(service.stored.filter(({ deletedAt }) => !deletedAt)).toHaveLength(left);
+});
+
+it("reads a new message to screen readers, but keeps nothing of one that is gone", async () => {
+  service.post("Hello");
+  open();
+  await waitFor(() => expect(document.querySelector(".sr[aria-live]")).not.toBeNull());
+  const { id } = service.post("Psst");
+  notifyEventsMissed();
+  await screen.findByText("Priya Nair: Psst");
+  service.change(id, () => ({ deletedAt: new Date().toISOString() }));
+  notifyEventsMissed();
+  await waitFor(() => expect(screen.queryByText("Priya Nair: Psst")).toBeNull());
 });
 
 it("marks nothing read in a hidden window", async () => {

@@ -101,14 +101,17 @@ function NewMessagesButton({ scroll, onClick }: { scroll: ScrollState; onClick: 
 function ArrivalAnnouncer({ messages }: { messages: MessageList }) {
   const { currentUserId } = useTimeline();
   const last = messages.at(-1);
-  const [heard, setHeard] = useState({ upTo: last?.createdAt ?? "", words: "" });
+  const [heard, setHeard] = useState({ id: "", upTo: last?.createdAt ?? "", words: "" });
   if (last && last.createdAt > heard.upTo && last.authorId !== currentUserId) {
     const open = splitAtEnclosures(last.text).map(({ kind, value }) => (kind === "spoiler" ? "…" : value));
-    setHeard({ upTo: last.createdAt, words: `${last.authorName}: ${clampReplyText(open.join(""))}` });
+    const words = `${last.authorName}: ${clampReplyText(open.join(""))}`;
+    setHeard({ id: last.id, upTo: last.createdAt, words });
   }
+  // The message may have been deleted since, or its author blocked.
+  const isListed = messages.some(({ id }) => id === heard.id);
   return (
     <div className="sr" aria-live="polite">
-      {heard.words}
+      {isListed && heard.words}
     </div>
   );
 }
