@@ -44,6 +44,16 @@ it("takes back and counts only what was changed when a part is refused", async (
   expect(updateTask.mock.calls).toEqual([["high", { priority: "high" }]]);
 });
 
+it("also takes back a change that may have been made, because only its answer was lost", async () => {
+  const { toast, updateTask, undo, raise } = setUp();
+  updateTask.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  await raise();
+  expect(toast.success.mock.lastCall?.[0]).toBe("Raised 1");
+  updateTask.mockClear();
+  undo();
+  expect(updateTask.mock.calls.flat()).toEqual(["high", { priority: "high" }, "low", { priority: "low" }]);
+});
+
 it("offers no undo when everything is refused", async () => {
   const { toast, updateTask, raise } = setUp();
   updateTask.mockRejectedValue({});

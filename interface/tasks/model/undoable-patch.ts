@@ -1,3 +1,4 @@
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import { msg } from "@shared/i18n/msg";
 import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { resolveErrorMessage } from "../../base/error-messages";
@@ -33,7 +34,7 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
   }
 
   type Steps = typeof plan;
-  /** Returns the steps that have succeeded. */
+  /** Returns the steps that have succeeded, and those whose answer was lost, which may have succeeded too. */
   const send = async (steps: Steps, side: "next" | "undo", fallback: string) => {
     const takeAway = show?.(new Map(steps.map((step) => [step.id, step[side]])));
     if (takeAway) {
@@ -44,16 +45,21 @@ export async function runUndoableTaskPatch(run: UndoableTaskPatch): Promise<bool
     Promise.all(sent).catch((failure: unknown) => toast.error(resolveErrorMessage(failure, fallback)));
     const answers = await Promise.allSettled(sent);
     takeAway?.();
-    return steps.filter((_, index) => answers[index]?.status === "fulfilled");
+    const isLost = (answer?: PromiseSettledResult<unknown>) =>
+      answer?.status === "rejected" && isServerUnreachableError(answer.reason);
+    return {
+      changed: steps.filter((_, index) => answers[index]?.status === "fulfilled"),
+      unsure: steps.filter((_, index) => isLost(answers[index])),
+    };
   };
   const restore = (steps: Steps) => void trackWrite(send(steps, "undo", msg("Could not undo")));
 
-  const changed = await trackWrite(send(plan, "next", errorMessage));
+  const { changed, unsure } = await trackWrite(send(plan, "next", errorMessage));
   const isWhole = changed.length === plan.length;
   if (changed.length > 0) {
     const undo = buildUndoToast({
       message: message(isWhole ? tasks.length : changed.length),
-      snapshot: changed,
+      snapshot: [...changed, ...unsure],
       restore,
     });
     toast.success(undo.message, { action: undo.action });
