@@ -11,17 +11,20 @@ import { TodayAddRow, TodayGroup } from "./frames";
 import type { HiddenSections } from "./sections";
 import { TodayCheckGroupSkeleton, TodayTasksGroupSkeleton } from "./skeletons";
 
-/** Each group only waits for its own data. */
+/** The groups appear from top to bottom, so that none moves down under the pointer when a longer one arrives above. */
 export function TodayGroups({ hidden, habitItems }: { hidden: HiddenSections; habitItems: readonly TodayCheckItem[] }) {
   const { t } = useTranslation();
+  const { isWhole } = useDay();
   const [habits, routines] = [useHabits(), useRoutines()];
   const routineItems = useRoutineItems();
+  const tasksGrow = !isWhole && !hidden.has("tasks");
+  const habitsWait = tasksGrow || (habits.isLoading && !hidden.has("habits"));
   return (
     <>
       {!hidden.has("tasks") && <TodayTaskGroups />}
-      {!hidden.has("habits") && <TodayCheckGroup label={t("Habits")} items={habitItems} loading={habits.isLoading} />}
+      {!hidden.has("habits") && <TodayCheckGroup label={t("Habits")} items={habitItems} loading={habitsWait} />}
       {!hidden.has("routines") && (
-        <TodayCheckGroup label={t("Routines")} items={routineItems} loading={routines.isLoading} />
+        <TodayCheckGroup label={t("Routines")} items={routineItems} loading={habitsWait || routines.isLoading} />
       )}
     </>
   );

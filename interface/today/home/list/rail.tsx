@@ -16,11 +16,14 @@ const GOAL_LIMIT = 3;
 export function TodayRail({ hidden }: { hidden: HiddenSections }) {
   const { t } = useTranslation();
   const { isWhole } = useDay();
+  const { isLoading } = useGoals();
+  // The sections appear together, so that none moves.
+  const isReady = isWhole && !isLoading;
   return (
     <aside className="rail" aria-label={t("Today overview")}>
-      {isWhole && !hidden.has("tomorrow") && <Tomorrow />}
-      {!hidden.has("goals") && <ActiveGoals />}
-      {isWhole && !hidden.has("week") && <ThisWeek />}
+      {isReady && !hidden.has("tomorrow") && <Tomorrow />}
+      {isReady && !hidden.has("goals") && <ActiveGoals />}
+      {isReady && !hidden.has("week") && <ThisWeek />}
     </aside>
   );
 }
