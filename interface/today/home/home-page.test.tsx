@@ -63,22 +63,33 @@ it("shows the new day after midnight while it stays open", async () => {
   expect([titlesIn("Overdue").length, titlesIn("Today")]).toEqual([5, ["Coming"]]);
 });
 
-it("shows the first tasks of a long list at once, but counts and what stands below only when all are loaded", async () => {
+it("shows the first tasks of a long list at once, but counts them only when all are loaded", async () => {
   let finish = (_: { tasks: typeof tasks }) => {};
   const rest = new Promise<{ tasks: typeof tasks }>((resolve) => {
     finish = resolve;
   });
   const list = async ({ cursor }: { cursor?: string }) =>
     cursor ? rest : { tasks: tasks.slice(0, 3), nextCursor: "2" };
+  await renderWithTasks(<DashboardHomePage />, { bridge: { tasks: { list } }, path: "/home" });
+  await settle();
+  expect(titlesIn("Today")).toEqual(["One"]);
+  expect(screen.queryByText(/tasks? (left|due today)/)).toBeNull();
+  await settle(() => finish({ tasks: tasks.slice(3) }));
+  await screen.findByText("5 tasks left.");
+});
+
+it("shows the habits only when the tasks above them have arrived, so that no press hits another row", async () => {
+  let answer = (_: { tasks: typeof tasks }) => {};
+  const list = () =>
+    new Promise<{ tasks: typeof tasks }>((resolve) => {
+      answer = resolve;
+    });
   const { bridge } = createFakeLibrary({ habits: [aHabit("Read")] });
   await renderWithTasks(<DashboardHomePage />, { bridge: { ...bridge, tasks: { list } }, path: "/home" });
   await settle();
-  expect(titlesIn("Today")).toEqual(["One"]);
   expect(screen.queryByText("Read")).toBeNull();
-  expect(screen.queryByText(/tasks? (left|due today)/)).toBeNull();
-  await settle(() => finish({ tasks: tasks.slice(3) }));
-  await screen.findByText("5 tasks left and 1 habit to check off.");
-  screen.getByText("Read");
+  await settle(() => answer({ tasks }));
+  await screen.findByText("Read");
 });
 
 it("hides a section on this device without changing a count", async () => {

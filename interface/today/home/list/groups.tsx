@@ -14,11 +14,10 @@ import { TodayCheckGroupSkeleton, TodayTasksGroupSkeleton } from "./skeletons";
 /** The groups appear from top to bottom, so that none moves down under the pointer when a longer one arrives above. */
 export function TodayGroups({ hidden, habitItems }: { hidden: HiddenSections; habitItems: readonly TodayCheckItem[] }) {
   const { t } = useTranslation();
-  const { isWhole } = useDay();
+  const day = useDay();
   const [habits, routines] = [useHabits(), useRoutines()];
   const routineItems = useRoutineItems();
-  const tasksGrow = !isWhole && !hidden.has("tasks");
-  const habitsWait = tasksGrow || (habits.isLoading && !hidden.has("habits"));
+  const habitsWait = (day.isLoading && !hidden.has("tasks")) || (habits.isLoading && !hidden.has("habits"));
   return (
     <>
       {!hidden.has("tasks") && <TodayTaskGroups />}

@@ -15,15 +15,16 @@ const GOAL_LIMIT = 3;
 
 export function TodayRail({ hidden }: { hidden: HiddenSections }) {
   const { t } = useTranslation();
-  const { isWhole } = useDay();
-  const { isLoading } = useGoals();
-  // The sections appear together, so that none moves.
-  const isReady = isWhole && !isLoading;
+  const day = useDay();
+  const goals = useGoals();
+  // The sections appear together, so that none moves. Only those that count tasks wait for the rest of a long list.
+  const isReady = !day.isLoading && !goals.isLoading;
+  const isWhole = isReady && day.isWhole;
   return (
     <aside className="rail" aria-label={t("Today overview")}>
-      {isReady && !hidden.has("tomorrow") && <Tomorrow />}
+      {isWhole && !hidden.has("tomorrow") && <Tomorrow />}
       {isReady && !hidden.has("goals") && <ActiveGoals />}
-      {isReady && !hidden.has("week") && <ThisWeek />}
+      {isWhole && !hidden.has("week") && <ThisWeek />}
     </aside>
   );
 }
