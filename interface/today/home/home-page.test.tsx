@@ -80,15 +80,17 @@ it("shows the first tasks of a long list at once, but counts them only when all 
 
 it("shows the habits only when the tasks above them have arrived, so that no press hits another row", async () => {
   let answer = (_: { tasks: typeof tasks }) => {};
-  const list = () =>
-    new Promise<{ tasks: typeof tasks }>((resolve) => {
-      answer = resolve;
-    });
+  const answered = new Promise<{ tasks: typeof tasks }>((resolve) => {
+    answer = resolve;
+  });
+  const list = () => answered;
   const { bridge } = createFakeLibrary({ habits: [aHabit("Read")] });
-  await renderWithTasks(<DashboardHomePage />, { bridge: { ...bridge, tasks: { list } }, path: "/home" });
+  const drawn = renderWithTasks(<DashboardHomePage />, { bridge: { ...bridge, tasks: { list } }, path: "/home" });
+  await screen.findByText("Habits");
   await settle();
   expect(screen.queryByText("Read")).toBeNull();
   await settle(() => answer({ tasks }));
+  await drawn;
   await screen.findByText("Read");
 });
 
