@@ -17,24 +17,30 @@ export interface CalendarTarget {
 
 const dueMs = ({ dueDate }: Task) => (dueDate ? Date.parse(dueDate) : Number.NaN);
 
+/** Calculates each due date once, because many tasks share the same one. */
+export function onceForEachDueDate<Value>(calculate: (dueDate: string) => Value): (dueDate: string) => Value {
+  const values = new Map<string, Value>();
+  return (dueDate) => {
+    const value = values.get(dueDate) ?? calculate(dueDate);
+    values.set(dueDate, value);
+    return value;
+  };
+}
+
 export function tasksDueWithin(tasks: readonly Task[], { timeMin, timeMax }: CalendarWindow): Task[] {
   const [from, until] = [Date.parse(timeMin), Date.parse(timeMax)];
-  return tasks.filter((task) => {
-    const due = dueMs(task);
+  const dueOnce = onceForEachDueDate(Date.parse);
+  return tasks.filter(({ dueDate }) => {
+    const due = dueDate ? dueOnce(dueDate) : Number.NaN;
     return due >= from && due < until;
   });
 }
 
-/** Calculates each due date once, because many tasks share the same one. */
 function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) => Key): Map<Key, Task[]> {
-  const keys = new Map<string, Key>();
+  const keyOnce = onceForEachDueDate(keyOf);
   return groupBy(
     tasks.filter((task): task is Task & { dueDate: string } => task.dueDate !== null),
-    ({ dueDate }) => {
-      const key = keys.get(dueDate) ?? keyOf(dueDate);
-      keys.set(dueDate, key);
-      return key;
-    },
+    ({ dueDate }) => keyOnce(dueDate),
   );
 }
 

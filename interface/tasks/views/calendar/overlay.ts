@@ -6,6 +6,7 @@ import { hasDueTime } from "../../model/due-dates";
 import { useTasks } from "../../store/context";
 import { isTeamScope } from "../../store/scope";
 import { useWorkspaceTasks } from "../../store/use-workspace-tasks";
+import { onceForEachDueDate } from "./model";
 import { useOverlaySources } from "./overlay-choice";
 
 /** The tasks of all selected workspaces. A team's calendar only shows its own tasks. */
@@ -34,11 +35,12 @@ const placeInTime = (dueDate: string): number =>
 /** Combines the lists without duplicates, sorted by due date and title. Tasks without a due date come last. */
 export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
   const { compare } = new Intl.Collator(getFormattingLocale());
+  const placeOf = onceForEachDueDate(placeInTime);
   const byId = new Map<string, { task: Task; due: number }>();
   for (const list of lists) {
     for (const task of list) {
       if (!byId.has(task.id)) {
-        byId.set(task.id, { task, due: task.dueDate ? placeInTime(task.dueDate) : Number.MAX_SAFE_INTEGER });
+        byId.set(task.id, { task, due: task.dueDate ? placeOf(task.dueDate) : Number.MAX_SAFE_INTEGER });
       }
     }
   }
