@@ -27,6 +27,7 @@ export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableG
     <span className="sortable-grip">
       <button
         type="button"
+        className="row-mark"
         aria-label={onMove ? t("{{label}}: drag, or press up and down arrows", { label: t(label) }) : t(label)}
         aria-describedby={use(RowTitleContext)}
         aria-keyshortcuts="ArrowUp ArrowDown"

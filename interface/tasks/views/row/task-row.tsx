@@ -149,7 +149,7 @@ function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
   return (
     <button
       type="button"
-      className="tm-row__more"
+      className="tm-row__more row-mark"
       aria-label={t("Task actions")}
       aria-describedby={titleId}
       aria-haspopup="menu"
