@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { SKELETON_LOADING_OPTIONS } from "../../base/use-smooth-loading";
 import type { CalendarMode } from "../../core/calendar/address";
@@ -10,7 +10,7 @@ import { CalendarAgendaFrame } from "../../core/calendar/grid/frame";
 import { CalendarPopover } from "../../core/calendar/grid/popover";
 import { TasksCalendarSkeleton } from "../../core/calendar/grid/skeleton";
 import type { ExternalCalendarProvider } from "../../core/calendar/providers";
-import { visibleCalendarRange } from "../../core/calendar/range";
+import { useVisibleCalendarRange } from "../../core/calendar/use-visible-range";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { AsyncContent } from "../../kit/states/async-content";
 import { CompactEmptyRow } from "../../kit/states/empty-state";
@@ -31,7 +31,7 @@ interface Period {
 export function ExternalCalendarEventsView({ provider, ...period }: Period & { provider: ExternalCalendarProvider }) {
   const { t } = useTranslation();
   const { mode, anchor } = period;
-  const range = useMemo(() => visibleCalendarRange(mode, anchor), [mode, anchor]);
+  const range = useVisibleCalendarRange(mode, anchor);
   const feed = useExternalCalendarFeed(provider, range);
   const { kind, config } = feed;
   return (

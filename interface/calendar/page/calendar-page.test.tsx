@@ -14,6 +14,7 @@ import { CalendarPage } from "./calendar-page";
 beforeAll(async () => void (await TASK_VIEW_REGISTRY.calendar.load()));
 afterEach(() => {
   vi.useRealTimers();
+  vi.unstubAllEnvs();
   localStorage.clear();
 });
 
@@ -125,4 +126,22 @@ it("marks the new day at midnight, and the tasks of the old one as overdue", asy
   await act(() => vi.advanceTimersByTimeAsync(61_000));
   screen.getByTitle("Overdue · 2:30 PM · Offer");
   expect(document.querySelector(".cal-cell--today")).toBe(cellOf("2025-03-13"));
+});
+
+it("moves a task to its new day and time when the device is in another time zone, and stays in the same month", async () => {
+  vi.stubEnv("TZ", "Europe/Stockholm");
+  vi.useFakeTimers({ toFake: ["Date"], now: new Date("2025-03-12T12:00:00Z") });
+  const call = makeTask({ title: "Call", lifeContext: "business", dueDate: "2025-04-30T21:30:00.000Z" });
+  await show([call], "date=2025-03-12");
+  fireEvent.click(screen.getAllByRole("button", { name: "Next month" })[0] ?? expect.unreachable());
+  await screen.findByTitle("11:30 PM · Call");
+  for (const [zone, day, time] of [
+    ["Asia/Tokyo", "2025-05-01", "6:30 AM"],
+    ["America/Los_Angeles", "2025-04-30", "2:30 PM"],
+  ] as const) {
+    vi.stubEnv("TZ", zone);
+    fireEvent.focus(window);
+    expect(cellOf(day)).toBe(screen.getByTitle(`${time} · Call`).closest("[data-day]"));
+    screen.getByRole("grid", { name: "April 2025" });
+  }
 });

@@ -31,7 +31,7 @@ export const getFormattingLocale = (): string => REGIONAL[getActiveLocale()] ?? 
 export const formatInteger = (value: number): string => formatIntegerIn(value, getFormattingLocale());
 
 /** Uses the zone's name. Its offset changes with daylight saving, and so between the dates of one list. */
-function describeTimeZone(): string {
+export function describeTimeZone(): string {
   const year = new Date().getFullYear();
   return [0, 6].map((month) => new Date(year, month, 1).getTimezoneOffset()).join();
 }

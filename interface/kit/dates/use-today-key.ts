@@ -5,7 +5,8 @@ import { addDays, dayKeyFromDate, startOfLocalDay } from "./days";
 /** Today's day key. Components that use it are drawn again at midnight. */
 export const useTodayKey = (): string => useSyncExternalStore(watchDay, () => dayKeyFromDate(new Date()));
 
-function watchDay(look: () => void): () => void {
+/** Calls `look` whenever the day or the time zone may have changed. */
+export function watchDay(look: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   function wait() {
     const now = new Date();

@@ -10,6 +10,7 @@ import { isAnnouncementChannel } from "../../core/teams/channels/kinds";
 import { buildMemberUsernameToUserIdMap } from "../../core/teams/members/display";
 import { useMentionCard } from "../../core/teams/members/mention-card";
 import { useTeamPage } from "../../core/teams/page-context";
+import { useTimeZone } from "../../kit/dates/use-time-zone";
 import { buildMentionAvatarLookup, teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { resolveMemberChannelPermissions } from "../channels/permissions";
 import { useChannelMember } from "../channels/use-channel-member";
@@ -76,17 +77,19 @@ export function useConversation(channel: Channel, host: ConversationHost) {
 
   const { actions } = messageActions;
   const { onMentionClick } = mentionCard;
+  const timeZone = useTimeZone();
   const timeline = useMemo<TimelineContextValue>(
     () => ({
       ...rights,
       ...people,
+      timeZone,
       actions,
       onMentionClick,
       onMessageLinkClick,
       onJumpToMessage: focusMessage,
       authorOf: (messageId) => store.confirmed().find(({ id }) => id === messageId)?.authorName,
     }),
-    [rights, people, actions, onMentionClick, onMessageLinkClick, focusMessage, store],
+    [rights, people, timeZone, actions, onMentionClick, onMessageLinkClick, focusMessage, store],
   );
 
   return {

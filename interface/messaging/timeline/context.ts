@@ -7,6 +7,8 @@ import type { MessageLinkHandling } from "../text/links";
 export interface TimelineContextValue extends Required<MessageLinkHandling> {
   currentUserId: string;
   announcementChannel: boolean;
+  /** Here so that a change redraws all times. */
+  timeZone: string;
   canManageMessages: boolean;
   memberNames: ReadonlyMap<string, string>;
   memberAvatars: AvatarLookup;

@@ -45,15 +45,15 @@ export function ChannelMessageFeed({
 }: ChannelMessageFeedProps) {
   const { t } = useTranslation();
   const { blockedUserIds } = useTrustSafety();
-  const { currentUserId, announcementChannel } = useTimeline();
+  const { currentUserId, announcementChannel, timeZone } = useTimeline();
   const { messages, hasOlderMessages } = view;
   const visible = useMemo(
     () => filterByBlockedAuthors(messages, ({ authorId }) => authorId, blockedUserIds),
     [messages, blockedUserIds],
   );
   const rows = useMemo(
-    () => buildTimelineRows(visible, { hasOlderMessages, firstUnreadMessageId, announcementChannel }),
-    [visible, hasOlderMessages, firstUnreadMessageId, announcementChannel],
+    () => buildTimelineRows(visible, { hasOlderMessages, firstUnreadMessageId, announcementChannel, timeZone }),
+    [visible, hasOlderMessages, firstUnreadMessageId, announcementChannel, timeZone],
   );
   const receipt = useMemo(
     () => resolveReadReceiptAnchor(visible, currentUserId, otherMemberCount),

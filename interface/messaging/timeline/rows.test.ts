@@ -1,9 +1,9 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { aMessage } from "../../testing/messages";
 import { buildTimelineRows, resolveReadReceiptAnchor } from "./rows";
 
 const at = (time: string) => ({ createdAt: new Date(`2026-03-${time}`).toISOString() });
-const PLAIN = { hasOlderMessages: false, firstUnreadMessageId: null, announcementChannel: false };
+const PLAIN = { hasOlderMessages: false, firstUnreadMessageId: null, announcementChannel: false, timeZone: "" };
 
 it.each([
   ["five minutes later", at("05T23:55:00"), {}, "line"],
@@ -19,6 +19,19 @@ it.each([
   });
   const drawn = [row?.isFirstUnread && "new", row?.startsDay && "day", row?.startsGroup ? "header" : "line"];
   expect(drawn.filter(Boolean).join(" ")).toBe(expected);
+});
+
+it("separates the same messages at another place in another time zone", () => {
+  const messages = ["2026-03-05T14:00:00Z", "2026-03-05T16:00:00Z", "2026-03-06T01:00:00Z"].map((createdAt) =>
+    aMessage(createdAt, { createdAt }),
+  );
+  const startsIn = (timeZone: string) => {
+    vi.stubEnv("TZ", timeZone);
+    return buildTimelineRows(messages, { ...PLAIN, timeZone }).map(({ startsDay }) => startsDay);
+  };
+  expect(startsIn("UTC")).toEqual([false, false, true]);
+  expect(startsIn("Asia/Tokyo")).toEqual([false, true, false]);
+  vi.unstubAllEnvs();
 });
 
 it("puts the receipt under the newest own message that somebody else has read", () => {

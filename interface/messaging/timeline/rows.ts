@@ -16,14 +16,19 @@ interface RowOptions {
   hasOlderMessages: boolean;
   firstUnreadMessageId: string | null;
   announcementChannel: boolean;
+  /** The zone of the days that separate messages. */
+  timeZone: string;
 }
 
 /** Remembers the date of each message, so that a new one doesn't recalculate thousands. */
-const moments = new WeakMap<ChannelMessage, { time: number; day: string }>();
+const moments = new WeakMap<ChannelMessage, { timeZone: string; time: number; day: string }>();
 
-function momentOf(message: ChannelMessage) {
-  const moment = moments.get(message) ?? { time: timeOf(message), day: formatDateDividerKey(message.createdAt) };
-  moments.set(message, moment);
+function momentOf(message: ChannelMessage, timeZone: string) {
+  let moment = moments.get(message);
+  if (moment?.timeZone !== timeZone) {
+    moment = { timeZone, time: timeOf(message), day: formatDateDividerKey(message.createdAt) };
+    moments.set(message, moment);
+  }
   return moment;
 }
 
@@ -34,7 +39,7 @@ export const buildTimelineRows = (messages: MessageList, options: RowOptions): T
     if (!previous) {
       return { message, isFirstUnread, startsGroup: true, startsDay: options.hasOlderMessages };
     }
-    const [before, now] = [momentOf(previous), momentOf(message)];
+    const [before, now] = [momentOf(previous, options.timeZone), momentOf(message, options.timeZone)];
     const startsDay = before.day !== now.day;
     const continues = previous.authorId === message.authorId && now.time - before.time <= GROUP_WINDOW_MS;
     return { message, isFirstUnread, startsDay, startsGroup: options.announcementChannel || startsDay || !continues };

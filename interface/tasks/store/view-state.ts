@@ -1,4 +1,5 @@
 import { createStateCell } from "../../base/state-cell";
+import { dayKeyFromDate, parseDayKey } from "../../kit/dates/days";
 import type { TaskViewActions, TaskViewState } from "./context";
 import {
   readCalendarColorMode,
@@ -47,7 +48,8 @@ export function createTaskViewState(
     selectSortKey: (sortKey) => set({ sortKey, sortDir: 1, groupSortKey: sortKey }),
     toggleSort: (sortKey) => set({ sortKey, sortDir: sortKey === get().sortKey && get().sortDir === 1 ? -1 : 1 }),
     setCalMode: (calMode) => set({ calMode }),
-    setCalAnchor: (calAnchor) => set({ calAnchor }),
+    // At noon, so that it stays the same day in other time zones
+    setCalAnchor: (calAnchor) => set({ calAnchor: parseDayKey(dayKeyFromDate(calAnchor)) }),
     setCalendarColorMode(calendarColorMode) {
       set({ calendarColorMode });
       writeCalendarColorMode(calendarColorMode);

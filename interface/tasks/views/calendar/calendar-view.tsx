@@ -4,7 +4,8 @@ import { useTranslation } from "../../../base/i18n";
 import { agendaHours } from "../../../core/calendar/grid/days";
 import { CalendarEntryList, CalendarGrid } from "../../../core/calendar/grid/entries";
 import { CalendarAgendaFrame, type CalendarPlace } from "../../../core/calendar/grid/frame";
-import { type CalendarRange, visibleCalendarRange } from "../../../core/calendar/range";
+import type { CalendarRange } from "../../../core/calendar/range";
+import { useVisibleCalendarRange } from "../../../core/calendar/use-visible-range";
 import { dayKeyFromDate } from "../../../kit/dates/days";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
 import { FormAlert } from "../../../kit/fields/form-alert";
@@ -27,7 +28,7 @@ export function TasksCalendarShell() {
   const { calMode, calAnchor } = store;
   const { overlayEnabled, tasks, isIncomplete, error } = useCalendarOverlay();
   const visible = useVisibleTasks({ among: tasks });
-  const range = useMemo(() => visibleCalendarRange(calMode, calAnchor), [calMode, calAnchor]);
+  const range = useVisibleCalendarRange(calMode, calAnchor);
   const emptyKind =
     calMode === "month" &&
     !isIncomplete &&

@@ -3,6 +3,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { useMemo, useState } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { dayKeyFromDate, parseDayKey } from "../../../kit/dates/days";
+import { useTimeZone } from "../../../kit/dates/use-time-zone";
 import { EmptyState } from "../../../kit/states/empty-state";
 import { useTasks } from "../../store/context";
 import { ProjectTimelineChart } from "./chart";
@@ -54,7 +55,9 @@ export function TaskTimeline({
   );
 
   const today = dayKeyFromDate(now);
-  const range = useMemo(() => buildTimelineRange(zoom, shift, parseDayKey(today)), [zoom, shift, today]);
+  const timeZone = useTimeZone();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the days begin at other times in another time zone
+  const range = useMemo(() => buildTimelineRange(zoom, shift, parseDayKey(today)), [zoom, shift, today, timeZone]);
   const { dated, unscheduled } = useMemo(
     () => splitTimelineTasks(tasks.map((task) => (pending.has(task.id) ? { ...task, ...pending.get(task.id) } : task))),
     [tasks, pending],

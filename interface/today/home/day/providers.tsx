@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import { type Provider, provided, withProviders } from "../../../base/provided";
+import { useTimeZone } from "../../../kit/dates/use-time-zone";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
 import { useIsShown } from "../../../kit/page/kept";
 import { GoalsProvider } from "../../../personal/goals/provider";
@@ -34,8 +35,9 @@ export const TodayLoopProviders = ({ children }: { children: ReactNode }) => wit
 function useDayValue() {
   const { tasks, isLoading, isPartial, loadError } = useUnfilteredTasks();
   const todayKey = useTodayKey();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the time has to be read again on a new day
-  const now = useMemo(() => new Date(), [todayKey]);
+  const timeZone = useTimeZone();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the time has to be read again on a new day or in another zone
+  const now = useMemo(() => new Date(), [todayKey, timeZone]);
   return useMemo(() => {
     const { overdue, dueToday } = splitTodayTasks(tasks, now);
     return {
