@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
-import type { AsyncEntry, EntryOptions } from "@napi-rs/keyring";
+import type { AsyncEntry, Credential, EntryOptions } from "@napi-rs/keyring";
 import { userDataFolder } from "./application";
 import { writeWhole } from "./write-whole";
 
@@ -36,6 +36,7 @@ function change<Result>(apply: (secrets: Map<string, string>) => Result): Promis
 
 interface LocalKeyring {
   AsyncEntry: new (service: string, account: string, options?: EntryOptions | null) => Entry;
+  findCredentialsAsync(service: string): Promise<Credential[]>;
 }
 
 /** The size limit of an entry in Windows. Passwords are stored as UTF-16. */
@@ -79,6 +80,14 @@ class FileEntry implements Entry {
   }
 }
 
+async function findInFile(service: string): Promise<Credential[]> {
+  await lastChange;
+  return Array.from(await readSecrets(), ([name, password]) => {
+    const [ofService, account]: string[] = JSON.parse(name);
+    return ofService === service && account ? [{ account, password }] : [];
+  }).flat();
+}
+
 /**
  * The keyring for a client with a local service. Uses the system's keyring if there is one, otherwise a file that only
  * the user can read.
@@ -97,12 +106,16 @@ export function createLocalKeyring(loadKeyring: () => Keyring): LocalKeyring {
     }
   }
 
+  const usesSystem = () => {
+    answers ??= systemAnswers();
+    return answers;
+  };
+
   class LocalEntry implements Entry {
     readonly #entry: Promise<Entry>;
 
     constructor(service: string, account: string, options?: EntryOptions | null) {
-      answers ??= systemAnswers();
-      this.#entry = answers.then((system) => {
+      this.#entry = usesSystem().then((system) => {
         const { AsyncEntry } = system ? loadKeyring() : { AsyncEntry: FileEntry };
         return new AsyncEntry(service, account, options);
       });
@@ -115,5 +128,9 @@ export function createLocalKeyring(loadKeyring: () => Keyring): LocalKeyring {
     deletePassword = async () => (await this.#entry).deletePassword();
   }
 
-  return { AsyncEntry: LocalEntry };
+  return {
+    AsyncEntry: LocalEntry,
+    findCredentialsAsync: async (service) =>
+      (await usesSystem()) ? loadKeyring().findCredentialsAsync(service) : findInFile(service),
+  };
 }

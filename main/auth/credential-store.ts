@@ -16,7 +16,7 @@ export const KEYRING_TIMEOUT_MS = 5000;
 export const UNANSWERED = Symbol("unanswered");
 export type Unanswered = typeof UNANSWERED;
 
-type Keyring = Pick<typeof import("@napi-rs/keyring"), "AsyncEntry">;
+type Keyring = Pick<typeof import("@napi-rs/keyring"), "AsyncEntry" | "findCredentialsAsync">;
 
 let keyringModule: Promise<Keyring | null> | null = null;
 let warnedKeyringUnavailable = false;
@@ -115,6 +115,18 @@ const setEntry = (service: string, account: string, text: string) =>
 const deleteEntry = (service: string, account: string) =>
   onEntry(service, account, "change", (entry) => entry.deletePassword());
 
+/**
+ * Linux's keyring needs a new connection for every call, which takes much longer than reading an entry. So one call
+ * reads all entries there.
+ */
+async function findEntries(service: string): Promise<Map<string, string>> {
+  const found =
+    process.platform === "linux"
+      ? await withKeyringTimeout(({ findCredentialsAsync }) => findCredentialsAsync(service), [])
+      : [];
+  return new Map(found.map(({ account, password }) => [account, password]));
+}
+
 const markerIn = (text: string | null | Unanswered) => (typeof text === "string" ? parseChunkMarker(text) : null);
 
 /** Reads a value and joins its chunks. `UNANSWERED` when the store doesn't answer. */
@@ -124,9 +136,11 @@ export async function askCredential(service: string, account: string): Promise<s
   if (marker === null) {
     return text;
   }
+  const found = await findEntries(service);
   const parts: string[] = [];
   for (let index = 0; index < marker.count; index += 1) {
-    const part = await askEntry(service, chunkAccountName(account, marker, index));
+    const name = chunkAccountName(account, marker, index);
+    const part = found.get(name) ?? (await askEntry(service, name));
     if (typeof part !== "string") {
       return part;
     }

@@ -275,7 +275,7 @@ it("keeps a user with a large profile picture signed in on Windows", async () =>
   ]);
 });
 
-it("reads the saved accounts once, and writes them only when they have changed", async () => {
+it("reads the saved accounts once and all at a time, and writes them only when they have changed", async () => {
   await (await start()).session.completeAuthenticatedLogin(service.issue(pictured));
   const marker = keyring.entries.get("account-registry");
   const { session } = await start();
@@ -283,7 +283,7 @@ it("reads the saved accounts once, and writes them only when they have changed",
   await session.hasStoredRefreshToken();
   await session.refresh();
   expect(keyring.entries.get("account-registry")).toBe(marker);
-  expect(keyring.reads).toBeLessThan(2 * keyring.entries.size);
+  expect(keyring.reads).toBeLessThan(keyring.entries.size);
 
   service.refreshTokens.set(savedToken(anna) ?? "", { ...anna, displayName: "Anna" });
   await session.refresh();

@@ -9,7 +9,7 @@ import { z } from "zod";
 export const keyring = {
   entries: new Map<string, string>(),
   fails: false,
-  /** How many entries have been read. */
+  /** How often it has been asked for entries. */
   reads: 0,
   /** Called after every change, so that a test can check what a process that ended there would leave behind. */
   onChange: () => {},
@@ -80,7 +80,12 @@ class AsyncEntry {
   deletePassword = () => this.change(() => keyring.entries.delete(this.account));
 }
 
-export const keyringModule = { AsyncEntry };
+async function findCredentialsAsync() {
+  keyring.reads += 1;
+  return Array.from(keyring.entries, ([account, password]) => ({ account, password }));
+}
+
+export const keyringModule = { AsyncEntry, findCredentialsAsync };
 
 export const registry = () => JSON.parse(keyring.entries.get("account-registry") ?? "null");
 export const savedToken = ({ id }: { id: string }) => keyring.entries.get(`refresh-token:${id}`);
