@@ -10,15 +10,18 @@ const axeSource = readFileSync(createRequire(import.meta.url).resolve("axe-core/
 /** Accessibility faults of the page that the checker rates as serious or critical, each with its element. */
 export async function findSeriousFaults(page: Page): Promise<string[]> {
   await page.evaluate(axeSource);
-  // Toasts may fade in or out during the check, so they are measured at full opacity.
-  const steadyToasts = await page.evaluateHandle(() => {
+  // During the check toasts may fade in or out, and a button may become enabled. No colour is measured halfway.
+  const steady = await page.evaluateHandle(() => {
     const sheet = new CSSStyleSheet();
-    sheet.replaceSync(".ui-toast { opacity: 1 !important; transform: none !important }");
+    sheet.replaceSync(`
+      *, ::before, ::after { transition: none !important }
+      .ui-toast { opacity: 1 !important; transform: none !important }
+    `);
     document.adoptedStyleSheets.push(sheet);
     return sheet;
   });
   const { violations } = await page.evaluate<AxeResults>("axe.run(document, { resultTypes: ['violations'] })");
-  await steadyToasts.evaluate((sheet) => {
+  await steady.evaluate((sheet) => {
     document.adoptedStyleSheets = document.adoptedStyleSheets.filter((other) => other !== sheet);
   });
   return violations

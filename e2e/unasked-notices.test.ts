@@ -95,6 +95,7 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   await consent.waitFor();
   expect(await button(page, "Approve").isDisabled()).toBe(true);
   await consent.getByLabel("Spring launch").check();
+  await button(page, "Approve").and(page.locator(":enabled")).waitFor();
   await expectAccessible(page);
   await button(page, "Approve").click();
   await page.getByText("Connected. You can return to Zapier.").waitFor();
@@ -110,6 +111,7 @@ it("asks before an outside app or a Slack identity gets access", async () => {
   const slack = await desk.service.slackLink();
   await open(slack);
   await page.getByText("will then count as Maja Lindqvist's in Tarnivex").waitFor();
+  await button(page, "Link account").and(page.locator(":enabled")).waitFor();
   await expectAccessible(page);
   await button(page, "Cancel").click();
   await page.getByRole("alertdialog").waitFor(GONE);
