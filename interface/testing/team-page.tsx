@@ -1,7 +1,7 @@
 import type { Bridge } from "@shared/ipc/bridge";
 import type { Team } from "@shared/teams/teams";
 import { render } from "@testing-library/react";
-import { HashRouter, Route, Routes } from "react-router";
+import { HashRouter, Route, Routes, useParams } from "react-router";
 import { vi } from "vitest";
 import { AuthProvider } from "../auth/auth-provider";
 import { type Provider, withProviders } from "../base/provided";
@@ -12,6 +12,7 @@ import { SyncProvider } from "../data/sync-provider";
 import { UnsavedChangesProvider } from "../kit/dialog/unsaved-changes";
 import { ToastProvider } from "../kit/toasts/toast-provider";
 import { TrustSafetyProvider } from "../shell/hosts/trust-safety/provider";
+import { TeamSidebarNav } from "../shell/navigation/teams/team-nav";
 import { TasksProvider } from "../tasks/store/provider";
 import TeamDetailPage from "../teams/page/team-detail-page";
 import { type BridgeParts, installBridge, maja } from "./bridge";
@@ -34,6 +35,17 @@ const PROVIDERS: readonly Provider[] = [
   TasksProvider,
   CallSessionProvider,
 ];
+
+/** With the team's own navigation, which reads the same data. */
+function TeamPage() {
+  const { teamId = "" } = useParams();
+  return (
+    <>
+      <TeamSidebarNav teamId={teamId} />
+      <TeamDetailPage />
+    </>
+  );
+}
 
 /**
  * A service with these teams. Those with a role are in the user's list. `teams` can be changed later. `open` renders
@@ -69,7 +81,7 @@ export function serveTeams(...teams: Team[]) {
       withProviders(
         PROVIDERS,
         <Routes>
-          <Route path="/home/teams/:teamId" element={<TeamDetailPage />} />
+          <Route path="/home/teams/:teamId" element={<TeamPage />} />
           <Route path="*" element={null} />
         </Routes>,
       ),
