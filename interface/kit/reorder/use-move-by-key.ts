@@ -1,10 +1,11 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
+import { bringIntoView } from "../../base/bring-into-view";
 import { announcePlace } from "../announcer";
 import { shouldRestoreFocus } from "../dialog/focus";
 import { rowOf } from "./drag";
 import type { SortableDragOptions } from "./use-sortable-grip-list-drag";
 
-/** Moves a row by one place and announces the new one. The focus stays on its handle. */
+/** Moves a row by one place and announces the new one. The focus stays on its handle, and the row in view. */
 export function useMoveByKey<Item>(
   listRef: Readonly<RefObject<HTMLElement | null>>,
   { items, getId, getTitle, onReorder }: SortableDragOptions<Item>,
@@ -23,6 +24,8 @@ export function useMoveByKey<Item>(
     const item = items[index];
     if (current && item && index !== current.index) {
       current.index = index;
+      // The focus alone doesn't scroll if the row has kept it.
+      bringIntoView(rowOf(listRef.current, current.id));
       announcePlace(getTitle(item), index, items.length);
     }
   };
