@@ -71,11 +71,14 @@ it("keeps in sight what the user adds to a long list, or moves there by key", as
   await taskElement(page, "Some day").waitFor();
   await expect.poll(() => isInSight("Some day")).toBe(true);
 
-  // The focus scrolls this row to the window's upper edge.
-  await taskElement(page, "Task 20").getByRole("button", { name: "Reorder" }).focus();
-  const before = (await titlesIn(page)).indexOf("Task 20");
-  await press(page, "ArrowUp", "ArrowUp", "ArrowUp");
-  await expect.poll(async () => (await titlesIn(page)).indexOf("Task 20")).toBe(before - 3);
+  // The focus scrolls this row to the middle of the window.
+  const row = taskElement(page, "Task 20");
+  await row.getByRole("button", { name: "Reorder" }).focus();
+  const place = () => row.evaluate((element) => Number(element.closest("li")?.ariaPosInSet));
+  const before = await place();
+  const steps = 16;
+  await press(page, ...Array.from({ length: steps }, () => "ArrowDown"));
+  await expect.poll(place).toBe(before + steps);
   await expect.poll(() => isInSight("Task 20")).toBe(true);
 });
 
