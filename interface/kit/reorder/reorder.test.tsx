@@ -173,4 +173,21 @@ describe("the list", () => {
     expect([shown(), calls]).toEqual(["bacde", ["0 to 1"]]);
     expect(document.activeElement).toBe(grip());
   });
+
+  it("keeps its rows and the focus when it gets so long that only the visible rows are drawn", () => {
+    const list = (count: number) => (
+      <SortableGripList
+        items={Array.from({ length: count }, (_, index) => `row ${index}`)}
+        getId={String}
+        getTitle={String}
+        windowed={count > 60}
+        renderItem={(name) => <button type="button">{name}</button>}
+      />
+    );
+    const { rerender } = render(list(60));
+    const [visible, focused] = [screen.getByText("row 10"), screen.getByText("row 50")];
+    focused.focus();
+    rerender(list(61));
+    expect([visible.isConnected, document.activeElement]).toEqual([true, focused]);
+  });
 });

@@ -73,11 +73,9 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
             <li
               data-sortable-id={id}
               data-index={index}
-              {...(windowed && {
-                "aria-posinset": index + 1,
-                "aria-setsize": shown.length,
-                onFocus: () => setFocusedId(id),
-              })}
+              {...(windowed && { "aria-posinset": index + 1, "aria-setsize": shown.length })}
+              // Also in a short list, which may get longer.
+              onFocus={() => setFocusedId(id)}
               className={classNames(
                 `${CLASS}__item`,
                 gesture?.block.includes(id) && `${CLASS}__item--dragging`,

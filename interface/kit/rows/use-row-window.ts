@@ -80,6 +80,15 @@ export function useRowWindow(
   const [opening] = useState(() => openings.get(key));
   const [range, setRange] = useState<RowRange>(opening?.inSight ?? { start: 0, end: initialRows });
   const [heights, setHeights] = useState(opening?.heights ?? UNKNOWN);
+  const drawnWhole = useRef(0);
+  const [wasEnabled, setWasEnabled] = useState(enabled);
+  if (enabled !== wasEnabled) {
+    setWasEnabled(enabled);
+    // A list that has just become long keeps the rows that it has drawn. Without them, it would lose its scroll position.
+    if (drawnWhole.current > 0) {
+      setRange({ start: 0, end: Math.max(drawnWhole.current, range.end - range.start) });
+    }
+  }
   const opened = useRef<RowRange | null>(null);
   const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
 
@@ -116,7 +125,10 @@ export function useRowWindow(
       }
     }
   });
-  useLayoutEffect(() => look());
+  useLayoutEffect(() => {
+    drawnWhole.current = enabled ? 0 : ids.length;
+    look();
+  });
   useLayoutEffect(() => {
     if (!enabled || !listRef.current) {
       return;
