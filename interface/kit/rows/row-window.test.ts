@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { drawnRows, rowOffsets, rowsInSight } from "./row-window";
+import { drawnRows, longestRun, rowOffsets, rowsInSight } from "./row-window";
 
 const offsets = rowOffsets(1000, () => 10);
 
@@ -18,6 +18,13 @@ it("draws the rows in sight, the first, the last and the focused one, and leaves
   expect(rows.map(({ index }) => index)).toEqual([0, 39, 40, 41, 500, 501, 999]);
   expect(rows.reduce((height, { gap }) => height + gap + 10, 0)).toBe(10_000);
 });
+
+it.each([
+  [500, 520, [500, 519]],
+  [1, 20, [0, 19]],
+])("draws the arrows of rows %i to %i, not of the single rows that are always there", (start, end, run) =>
+  expect(longestRun(drawnRows(offsets, { start, end }, [40]))).toEqual(run),
+);
 
 it("draws nothing of a range that the list has lost", () => {
   expect(

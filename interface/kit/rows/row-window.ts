@@ -47,3 +47,17 @@ export function drawnRows(offsets: Float64Array, { start, end }: RowRange, kept:
     .sort((a, b) => a - b)
     .map((index, place, all) => ({ index, gap: (offsets[index] ?? 0) - (offsets[(all[place - 1] ?? -1) + 1] ?? 0) }));
 }
+
+/** The first and last row of the longest part without a gap, which leaves out the single rows that are always drawn. */
+export function longestRun(rows: readonly DrawnRow[]): [first: number, last: number] {
+  let [first, last, start] = [0, -1, 0];
+  for (const { index, gap } of rows) {
+    if (gap > 0) {
+      start = index;
+    }
+    if (index - start > last - first) {
+      [first, last] = [start, index];
+    }
+  }
+  return [first, last];
+}

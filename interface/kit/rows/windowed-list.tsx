@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from "react";
+import { longestRun } from "./row-window";
 import { useRowWindow, VIRTUALIZE_THRESHOLD } from "./use-row-window";
 import { WindowedItem } from "./windowed-item";
 
@@ -13,7 +14,7 @@ interface WindowedListProps<Item> {
   initialRows?: number;
   label?: string;
   className?: string;
-  /** Rendered after the list, with the indices of the first and last drawn row. */
+  /** Rendered after the list, with the indices of the first and last row around those in sight. */
   renderOverlay?: (first: number, last: number) => ReactNode;
 }
 
@@ -46,7 +47,7 @@ export function WindowedList<Item>(props: WindowedListProps<Item>) {
           );
         })}
       </ul>
-      {renderOverlay?.(rows[0]?.index ?? 0, rows.at(-1)?.index ?? -1)}
+      {renderOverlay?.(...longestRun(rows))}
     </>
   );
 }

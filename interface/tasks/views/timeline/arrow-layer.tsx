@@ -2,8 +2,10 @@ import { classNames } from "../../../kit/class-names";
 import { shareOfDays } from "../geometry";
 import type { buildDependencyPaths } from "./arrows";
 
+type Arrow = ReturnType<typeof buildDependencyPaths>[number];
+
 interface TimelineArrowsProps {
-  arrows: ReturnType<typeof buildDependencyPaths>;
+  arrows: readonly (Pick<Arrow, "conflict"> & ReturnType<Arrow["draw"]>)[];
   days: number;
   rowCount: number;
 }

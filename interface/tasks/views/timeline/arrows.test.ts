@@ -18,7 +18,19 @@ it.each([
   ["a", "undated", []],
 ])("draws the arrow from %s to %s", (predecessorId, successorId, paths) => {
   const rows = [row("a", 2, 4), row("b", 5, 5), row("c", 6, 7)];
-  expect(buildDependencyPaths(rows, [{ predecessorId, successorId, conflict: false }]).map(({ d }) => d)).toEqual(
-    paths,
-  );
+  const arrows = buildDependencyPaths(rows, [{ predecessorId, successorId, conflict: false }]);
+  expect(arrows.map(({ draw }) => draw().d)).toEqual(paths);
 });
+
+// Moving an end by 7 rows moves it by whole dashes.
+it.each([
+  ["0", "1000", "M 5 98.5 H 5.4 V 99 H 1.6 V 202.5 H 2"],
+  ["1000", "150", "M 5 202.5 H 5.4 V 202 H 1.6 V 150.5 H 2"],
+])(
+  "draws no more than the visible part of the long arrow from row %s to row %s",
+  (predecessorId, successorId, path) => {
+    const rows = Array.from({ length: 1001 }, (_, index) => row(String(index), 2, 4));
+    const arrows = buildDependencyPaths(rows, [{ predecessorId, successorId, conflict: true }]);
+    expect(arrows.map(({ draw }) => draw({ first: 100, last: 200 }).d)).toEqual([path]);
+  },
+);

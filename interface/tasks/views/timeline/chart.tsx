@@ -81,7 +81,9 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
           renderOverlay={(first, last) =>
             arrows.length > 0 && (
               <TimelineArrows
-                arrows={arrows.filter((arrow) => arrow.rows.first <= last && arrow.rows.last >= first)}
+                arrows={arrows
+                  .filter(({ rows }) => rows.first <= last && rows.last >= first)
+                  .map(({ conflict, draw }) => ({ conflict, ...draw({ first, last }) }))}
                 days={range.days}
                 rowCount={rows.length}
               />
