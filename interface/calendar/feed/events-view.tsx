@@ -103,7 +103,7 @@ function ExternalCalendarBody({ mode, anchor, onAnchorChange, feed }: Period & {
           mode={mode}
           anchor={anchor}
           onAnchorChange={onAnchorChange}
-          byDay={feed.eventsByDay}
+          itemsOn={eventsOn}
           renderChip={renderChip}
           nameDayButton={(day) => `${day}, show all events`}
           onOpenDay={(dateKey, anchorEl) => setPopover({ dateKey, anchorEl })}

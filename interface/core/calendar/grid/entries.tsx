@@ -16,7 +16,7 @@ const idOf = ({ id }: Entry) => id;
 interface CalendarGridProps<Item extends Entry> {
   mode: GridMode;
   anchor: Date;
-  byDay: ReadonlyMap<string, readonly Item[]>;
+  itemsOn: (dateKey: string) => readonly Item[];
   renderChip: (item: Item, dateKey: string) => ReactNode;
   /** The name of the button that opens a whole day. */
   nameDayButton: (dayLabel: string) => string;
@@ -27,7 +27,7 @@ interface CalendarGridProps<Item extends Entry> {
 
 /** A month or a week that shows the first entries of each day. */
 export function CalendarGrid<Item extends Entry>(props: CalendarGridProps<Item>) {
-  const { mode, anchor, byDay, renderChip, nameDayButton, onOpenDay, placeOf, onAnchorChange } = props;
+  const { mode, anchor, itemsOn, renderChip, nameDayButton, onOpenDay, placeOf, onAnchorChange } = props;
   const dayButton = (dateKey: string, className: string, text: ReactNode, name?: string) => (
     <button
       type="button"
@@ -48,7 +48,7 @@ export function CalendarGrid<Item extends Entry>(props: CalendarGridProps<Item>)
         dayButton(dateKey, "cal-day", day, nameDayButton(formatCalendarDayLabel(dateKey)))
       }
       placeOf={({ dateKey }) => {
-        const items = byDay.get(dateKey) ?? [];
+        const items = itemsOn(dateKey);
         const hidden = items.length - MAX_VISIBLE[mode];
         return {
           ...placeOf?.(dateKey),

@@ -4,9 +4,9 @@ import { useTranslation } from "../../../base/i18n";
 import { agendaHours } from "../../../core/calendar/grid/days";
 import { CalendarEntryList, CalendarGrid } from "../../../core/calendar/grid/entries";
 import { CalendarAgendaFrame, type CalendarPlace } from "../../../core/calendar/grid/frame";
-import type { CalendarRange } from "../../../core/calendar/range";
 import { useVisibleCalendarRange } from "../../../core/calendar/use-visible-range";
 import { dayKeyFromDate } from "../../../kit/dates/days";
+import { useTimeZone } from "../../../kit/dates/use-time-zone";
 import { useTodayKey } from "../../../kit/dates/use-today-key";
 import { FormAlert } from "../../../kit/fields/form-alert";
 import { useTasks } from "../../store/context";
@@ -14,13 +14,11 @@ import { resolveTasksViewEmptyKind } from "../empty-kind";
 import { TasksViewEmptyState } from "../empty-states";
 import { useVisibleTasks } from "../use-visible-tasks";
 import { CalendarDayPopover, type OpenDay } from "./day-popover";
-import { ALL_DAY, type CalendarTarget, groupTasksByDueDay, groupTasksByDueHour, tasksDueWithin } from "./model";
-import { mergeTasksByContext, useCalendarOverlay } from "./overlay";
+import { ALL_DAY, type CalendarTarget, groupTasksByDueDay, groupTasksByDueHour, onceForEach } from "./model";
+import { sortByDueDate, useCalendarOverlay } from "./overlay";
 import { CalendarTaskEvent } from "./task-chip";
 import { useCalendarPlaces } from "./use-places";
 import "./calendar-view.css";
-
-const NO_TASKS: readonly Task[] = [];
 
 /** Shows the store's tasks in a month, a week or a day. */
 export function TasksCalendarShell() {
@@ -28,7 +26,17 @@ export function TasksCalendarShell() {
   const { calMode, calAnchor } = store;
   const { overlayEnabled, tasks, isIncomplete, error } = useCalendarOverlay();
   const visible = useVisibleTasks({ among: tasks });
-  const range = useVisibleCalendarRange(calMode, calAnchor);
+  const { timeMin, timeMax } = useVisibleCalendarRange(calMode, calAnchor);
+  const timeZone = useTimeZone();
+  // The tasks of two workspaces have no common order. They are sorted when their day is first shown.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tasks have other days in another time zone
+  const tasksOn = useMemo(() => {
+    const byDay = groupTasksByDueDay(visible);
+    return onceForEach((dateKey): readonly Task[] => {
+      const tasksOfDay = byDay.get(dateKey) ?? [];
+      return overlayEnabled ? sortByDueDate(tasksOfDay) : tasksOfDay;
+    });
+  }, [visible, overlayEnabled, timeZone]);
   const emptyKind =
     calMode === "month" &&
     !isIncomplete &&
@@ -40,36 +48,24 @@ export function TasksCalendarShell() {
         <TasksViewEmptyState kind={emptyKind} view="calendar" />
       ) : (
         // A `key`, so that another period starts at its top and closes the popover.
-        <TasksCalendarPeriod
-          key={range.timeMin + range.timeMax}
-          range={range}
-          tasks={visible}
-          sorted={overlayEnabled}
-        />
+        <TasksCalendarPeriod key={timeMin + timeMax} tasks={visible} tasksOn={tasksOn} />
       )}
     </>
   );
 }
 
 interface TasksCalendarPeriodProps {
-  range: CalendarRange;
   tasks: readonly Task[];
-  /** Set if tasks of two workspaces are shown, which have no common order. */
-  sorted: boolean;
+  tasksOn: (dateKey: string) => readonly Task[];
 }
 
-function TasksCalendarPeriod({ range, tasks, sorted }: TasksCalendarPeriodProps) {
+function TasksCalendarPeriod({ tasks, tasksOn }: TasksCalendarPeriodProps) {
   const { calMode, calAnchor, setCalAnchor, categories, calendarColorMode, dragId } = useTasks();
   const todayKey = useTodayKey();
   const placeOf = useCalendarPlaces(tasks);
   const [popover, setPopover] = useState<OpenDay | null>(null);
-  const byDay = useMemo(() => {
-    const due = tasksDueWithin(tasks, range);
-    return groupTasksByDueDay(sorted ? mergeTasksByContext(due) : due);
-  }, [tasks, range, sorted]);
 
   const coloring = { categories, colorMode: calendarColorMode };
-  const tasksOn = (dateKey: string) => byDay.get(dateKey) ?? NO_TASKS;
   const openDay = (dateKey: string, anchorEl: HTMLElement) =>
     setPopover({ dateKey, anchorEl, tasks: tasksOn(dateKey) });
   const renderChip = (task: Task) => (
@@ -89,7 +85,7 @@ function TasksCalendarPeriod({ range, tasks, sorted }: TasksCalendarPeriodProps)
           mode={calMode}
           anchor={calAnchor}
           onAnchorChange={setCalAnchor}
-          byDay={byDay}
+          itemsOn={tasksOn}
           renderChip={renderChip}
           nameDayButton={(day) => `${day}, show all tasks`}
           onOpenDay={openDay}

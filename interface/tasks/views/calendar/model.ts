@@ -1,7 +1,6 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import { groupBy } from "@shared/common/group-by";
 import type { Task } from "@shared/productivity/tasks";
-import type { CalendarWindow } from "../../../core/calendar/range";
 import { getPrimaryColor } from "../../../data/life-context";
 import { twoDigits } from "../../../kit/dates/days";
 import { HIDDEN_CATEGORY_LABEL, resolveTaskCategoryDisplay, type TaskCategoryDisplay } from "../../model/categories";
@@ -17,29 +16,22 @@ export interface CalendarTarget {
 
 const dueMs = ({ dueDate }: Task) => (dueDate ? Date.parse(dueDate) : Number.NaN);
 
-/** Calculates each due date once, because many tasks share the same one. */
-export function onceForEachDueDate<Value>(calculate: (dueDate: string) => Value): (dueDate: string) => Value {
+/** Calculates the value of a due date or day once, because many tasks share the same one. */
+export function onceForEach<Value>(calculate: (key: string) => Value): (key: string) => Value {
   const values = new Map<string, Value>();
-  return (dueDate) => {
-    const value = values.get(dueDate) ?? calculate(dueDate);
-    values.set(dueDate, value);
+  return (key) => {
+    const value = values.get(key) ?? calculate(key);
+    values.set(key, value);
     return value;
   };
 }
 
-export function tasksDueWithin(tasks: readonly Task[], { timeMin, timeMax }: CalendarWindow): Task[] {
-  const [from, until] = [Date.parse(timeMin), Date.parse(timeMax)];
-  const dueOnce = onceForEachDueDate(Date.parse);
-  return tasks.filter(({ dueDate }) => {
-    const due = dueDate ? dueOnce(dueDate) : Number.NaN;
-    return due >= from && due < until;
-  });
-}
+export type DatedTask = Task & { dueDate: string };
 
-function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) => Key): Map<Key, Task[]> {
-  const keyOnce = onceForEachDueDate(keyOf);
+function groupByDueDate<Key>(tasks: readonly Task[], keyOf: (dueDate: string) => Key): Map<Key, DatedTask[]> {
+  const keyOnce = onceForEach(keyOf);
   return groupBy(
-    tasks.filter((task): task is Task & { dueDate: string } => task.dueDate !== null),
+    tasks.filter((task): task is DatedTask => task.dueDate !== null),
     ({ dueDate }) => keyOnce(dueDate),
   );
 }

@@ -6,7 +6,7 @@ import { hasDueTime } from "../../model/due-dates";
 import { useTasks } from "../../store/context";
 import { isTeamScope } from "../../store/scope";
 import { useWorkspaceTasks } from "../../store/use-workspace-tasks";
-import { onceForEachDueDate } from "./model";
+import { type DatedTask, onceForEach } from "./model";
 import { useOverlaySources } from "./overlay-choice";
 
 /** The tasks of all selected workspaces. A team's calendar only shows its own tasks. */
@@ -18,7 +18,10 @@ export function useCalendarOverlay() {
   const withOwn = !overlayEnabled || sources[lifeContext];
   const withOther = overlayEnabled && sources[otherContext];
   const other = useWorkspaceTasks(otherContext, withOther);
-  const tasks = useMemo(() => (withOwn ? own.concat(other.tasks) : other.tasks), [withOwn, own, other.tasks]);
+  const tasks = useMemo(
+    () => (withOwn ? mergeTasksByContext(own, other.tasks) : other.tasks),
+    [withOwn, own, other.tasks],
+  );
   return {
     overlayEnabled,
     tasks,
@@ -32,19 +35,15 @@ export function useCalendarOverlay() {
 const placeInTime = (dueDate: string): number =>
   hasDueTime(dueDate) ? Date.parse(dueDate) : new Date(dueDate).setHours(0, 0, 0, 0);
 
-/** Combines the lists without duplicates, sorted by due date and title. Tasks without a due date come last. */
-export function mergeTasksByContext(...lists: (readonly Task[])[]): Task[] {
-  const { compare } = new Intl.Collator(getFormattingLocale());
-  const placeOf = onceForEachDueDate(placeInTime);
-  const byId = new Map<string, { task: Task; due: number }>();
-  for (const list of lists) {
-    for (const task of list) {
-      if (!byId.has(task.id)) {
-        byId.set(task.id, { task, due: task.dueDate ? placeOf(task.dueDate) : Number.MAX_SAFE_INTEGER });
-      }
-    }
-  }
-  return [...byId.values()]
-    .sort((a, b) => a.due - b.due || compare(a.task.title, b.task.title))
-    .map(({ task }) => task);
+/** Combines the lists without duplicates. */
+export function mergeTasksByContext(own: readonly Task[], other: readonly Task[]): readonly Task[] {
+  const ids = new Set(own.map(({ id }) => id));
+  return own.concat(other.filter(({ id }) => !ids.has(id)));
+}
+
+/** Sorts by due date and title. */
+export function sortByDueDate(tasks: readonly DatedTask[]): Task[] {
+  const locale = getFormattingLocale();
+  const placeOf = onceForEach(placeInTime);
+  return tasks.toSorted((a, b) => placeOf(a.dueDate) - placeOf(b.dueDate) || a.title.localeCompare(b.title, locale));
 }
