@@ -85,8 +85,20 @@ async function readSubtree(rootTeamId: string) {
   return fetchTeamSubtree(rootTeamId);
 }
 
+/** The lists that each work was combined from. */
+const partsOf = new WeakMap<CompanyWork, readonly unknown[]>();
+
+interface LoadOptions {
+  withTasks?: boolean;
+  /** Returned again if no list has changed since, because combining thousands of tasks takes time. */
+  held?: CompanyWork | undefined;
+}
+
 /** Combines the lists of all teams, and only loads those that aren't fresh. Never rejects. */
-export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true } = {}): Promise<CompanyWork> {
+export async function loadCompanyWorkData(
+  rootTeamId: string,
+  { withTasks = true, held }: LoadOptions = {},
+): Promise<CompanyWork> {
   const { items: teams = [], failure } = await settle(rootTeamId, readSubtree(rootTeamId));
   if (failure) {
     return { ...EMPTY_COMPANY_WORK, error: failure };
@@ -97,8 +109,13 @@ export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true
     Promise.all(withTasks ? below.map(readTasks) : []),
   ]);
   const lists = [...projects, ...tasks];
+  const parts = [teams, ...lists.flatMap(({ items, failure }) => [items, failure])];
+  const heldParts = held && partsOf.get(held);
+  if (held && heldParts?.length === parts.length && heldParts.every((part, index) => part === parts[index])) {
+    return held;
+  }
   const granted = new Set(lists.filter(({ items, failure }) => items ?? failure).map(({ teamId }) => teamId));
-  return {
+  const work = {
     teams,
     projects: mergeById(projects).filter(({ status }) => status === "active"),
     tasks: mergeById(tasks),
@@ -106,4 +123,6 @@ export async function loadCompanyWorkData(rootTeamId: string, { withTasks = true
     error: lists.find((list) => list.failure)?.failure ?? null,
     isRead: isAnyRead(projects) && isAnyRead(tasks),
   };
+  partsOf.set(work, parts);
+  return work;
 }

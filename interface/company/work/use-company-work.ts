@@ -15,8 +15,8 @@ export const companyWork = createResource<WorkKey, CompanyWork>({
   teamOf: ({ rootTeamId }) => rootTeamId,
   initial: EMPTY_COMPANY_WORK,
   resolveError: resolveWorkError,
-  async read({ rootTeamId, withTasks }) {
-    const work = await loadCompanyWorkData(rootTeamId, { withTasks });
+  async read({ rootTeamId, withTasks }, held) {
+    const work = await loadCompanyWorkData(rootTeamId, { withTasks, held });
     if (!work.isRead) {
       throw work.error;
     }

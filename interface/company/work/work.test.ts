@@ -51,12 +51,14 @@ it("counts work for the nearest department, and the company's own projects for n
   });
 });
 
-it("reads again only the team whose tasks have changed", async () => {
+it("reads and combines again only when a team's tasks have changed, and only that team's", async () => {
   const listTasks = serveWork();
-  await loadCompanyWorkData("root");
+  const held = await loadCompanyWorkData("root");
   listTasks.mockClear();
+  expect(await loadCompanyWorkData("root", { held })).toBe(held);
   outdateTaskLists({ teamId: "fleet" });
-  await loadCompanyWorkData("root");
+  listTasks.mockResolvedValueOnce({ tasks: [] });
+  expect(summarizeCompanyWork(await loadCompanyWorkData("root", { held })).openTasks).toBe(4);
   expect(listTasks.mock.calls.map(([teamId]) => teamId)).toEqual(["fleet"]);
 });
 
