@@ -1,7 +1,13 @@
 export const DEFAULT_LOCALE = "en-US";
 
-/** Creating a formatter is slow. Keep it if you format many numbers. */
-export const getIntegerFormatter = (locale = DEFAULT_LOCALE): Intl.NumberFormat => new Intl.NumberFormat(locale);
+const formatters = new Map<string, Intl.NumberFormat>();
+
+/** Creating a formatter is slow, and pages write many numbers. So there is one for each locale. */
+export function getIntegerFormatter(locale = DEFAULT_LOCALE): Intl.NumberFormat {
+  const formatter = formatters.get(locale) ?? new Intl.NumberFormat(locale);
+  formatters.set(locale, formatter);
+  return formatter;
+}
 
 export const formatInteger = (value: number, locale = DEFAULT_LOCALE): string =>
   getIntegerFormatter(locale).format(value);
