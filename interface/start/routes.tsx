@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactNode, Suspense } from "react";
-import { Navigate, Route, Routes } from "react-router";
+import { Navigate, useLocation, useRoutes } from "react-router";
 import { type LazyPage, lazyPage, Page } from "../base/lazy-page";
 import { readStoredText, writeStoredText } from "../base/stored-text";
 import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
@@ -32,28 +32,37 @@ const ROUTES: readonly (Guarded & { path: string; page: LazyPage })[] = [
   { path: "*", ...signedIn, page: authenticatedRoutes },
 ];
 
-export const AppRoutes = () => (
-  <>
-    <NotificationNavigateSync />
-    <Routes>
-      <Route path="/" element={<Navigate to="/login" replace />} />
-      <Route path="/register" element={<Navigate to="/login?mode=signup" replace />} />
-      {ROUTES.map(({ path, guard: Guard, whileLoading, page }) => (
-        <Route
-          key={path}
-          path={path}
-          element={
-            <Guard key={path}>
-              <Suspense fallback={whileLoading}>
-                <Page page={page} />
-              </Suspense>
-            </Guard>
-          }
-        />
-      ))}
-    </Routes>
-  </>
-);
+// Always the same elements, so that another address doesn't redraw what it has in common with the last one.
+const ELEMENTS: readonly { path: string; element: ReactNode }[] = [
+  { path: "/", element: <Navigate to="/login" replace /> },
+  { path: "/register", element: <Navigate to="/login?mode=signup" replace /> },
+  ...ROUTES.map(({ path, guard: Guard, whileLoading, page }) => ({
+    path,
+    element: (
+      <Guard key={path}>
+        <Suspense fallback={whileLoading}>
+          <Page page={page} />
+        </Suspense>
+      </Guard>
+    ),
+  })),
+];
+
+/** Compares what precedes the first parameter. */
+const mayMatch = (path: string, pathname: string) =>
+  path === "*" || pathname.toLowerCase().startsWith(path.replace(/\/:.*/, ""));
+
+export function AppRoutes() {
+  const { pathname } = useLocation();
+  // The router compiles all its routes again whenever the address changes, so it only gets those that may match.
+  const page = useRoutes(ELEMENTS.filter(({ path }) => mayMatch(path, pathname)));
+  return (
+    <>
+      <NotificationNavigateSync />
+      {page}
+    </>
+  );
+}
 
 const LAST_VISITOR_KEY = "tarnivex:last-visitor";
 
