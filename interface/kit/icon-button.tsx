@@ -4,7 +4,7 @@ import { classNames } from "./class-names";
 import { RdIcon, type RdIconName } from "./rd-icon";
 
 interface IconButtonProps extends Omit<ComponentProps<typeof Button>, "title"> {
-  /** False while the button is invisible, because drawing icons takes time. */
+  /** False while the button is invisible, because drawing icons takes time, or if its class draws it as a `row-mark`. */
   icon: RdIconName | false;
   label: string;
   /** The text that appears when the pointer rests on the button. `true` shows the label. */

@@ -43,7 +43,8 @@ export function RowMenu({ items, label, namesRow = false, disabled, size = "sm" 
     <span className="ui-row-menu" {...OWN_EVENTS}>
       {items.length > 0 && (
         <IconButton
-          icon="more"
+          icon={false}
+          className="row-mark"
           label={label ?? t("More actions")}
           size={size}
           ref={buttonRef}

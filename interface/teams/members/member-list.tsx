@@ -173,7 +173,8 @@ const MemberRow = memo(function MemberRow({
       <div data-label="Joined">{formatDateShort(member.joinedAt)}</div>
       <div data-label="Status">{presence === "online" && <i className="ui-dot" role="img" title={t("Online")} />}</div>
       <IconButton
-        icon="more"
+        icon={false}
+        className="row-mark"
         label={t("Member actions")}
         aria-describedby={nameId}
         ref={buttonRef}

@@ -61,10 +61,10 @@ export function useCalendarPlaces(tasks: readonly Task[]): (target: CalendarTarg
       },
       action: scopeMeta.canCreate && (
         <IconButton
-          icon="plus"
+          icon={false}
           label={calendarAddTaskLabel(target)}
           title={t("Add task")}
-          className="cal-place__add"
+          className="cal-place__add row-mark"
           onClick={create}
         />
       ),
