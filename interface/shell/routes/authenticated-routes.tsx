@@ -47,13 +47,17 @@ const group = (
   ],
 });
 
-const routesTo = (pages: readonly RoutePattern[]): RouteObject[] => [
-  { element: providers, children: [group("/home", pages), group("/company/:rootTeamId", pages, CompanyPage)] },
-  { path: "*", element: <AppLaunchRedirect /> },
-];
+function routesTo(page: RoutePattern | undefined): RouteObject[] {
+  const pages = page ? [page] : [];
+  const groups = [group("/home", pages), group("/company/:rootTeamId", pages, CompanyPage)];
+  return [
+    { element: providers, children: groups.filter(({ path = "" }) => !page || page.startsWith(path)) },
+    { path: "*", element: <AppLaunchRedirect /> },
+  ];
+}
 
 /** The router only gets the current page: it compiles all its routes again whenever the address changes. */
 export default function AuthenticatedRoutes() {
   const current = findRoutePattern(useLocation().pathname);
-  return useRoutes(useMemo(() => routesTo(current ? [current] : []), [current]));
+  return useRoutes(useMemo(() => routesTo(current), [current]));
 }
