@@ -55,8 +55,17 @@ export function findHiddenTeams({ teams, refused }: Pick<Work, "teams" | "refuse
   return hidden;
 }
 
+type DepartmentTotals = ReadonlyMap<string, CompanyWorkTotals>;
+
+/** Several pages show the same totals of thousands of tasks. */
+const latestTotals = new WeakMap<Work, { departments: Scopes; totals: DepartmentTotals }>();
+
 /** Has an entry for every department that isn't hidden from the user. Work outside of departments isn't counted. */
-export function summarizeDepartments(departments: Scopes, work: Work): ReadonlyMap<string, CompanyWorkTotals> {
+export function summarizeDepartments(departments: Scopes, work: Work): DepartmentTotals {
+  const latest = latestTotals.get(work);
+  if (latest?.departments === departments) {
+    return latest.totals;
+  }
   const hidden = findHiddenTeams(work);
   const totals = new Map(
     departments
@@ -75,5 +84,6 @@ export function summarizeDepartments(departments: Scopes, work: Work): ReadonlyM
   count(work.tasks.filter(isOpen), "openTasks");
   count(work.projects, "activeProjects");
   count(work.projects.filter(isProjectAtRisk), "atRiskProjects");
+  latestTotals.set(work, { departments, totals });
   return totals;
 }
