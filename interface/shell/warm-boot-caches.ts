@@ -1,7 +1,9 @@
 import type { LifeContext } from "@shared/common/life-context";
 import { inboxList, inboxUnreadCount, OWN_INBOX } from "../core/inbox/store";
+import { loadOwnTeams } from "../core/teams/list/own-teams";
 import { readStoredLifeContext } from "../data/life-context";
 import { runStaleResourceFetch } from "../data/stale-resource";
+import { loadTaskCategories } from "../tasks/categories/use-task-categories";
 import { fetchPersonalTasks, personalTaskListCache } from "../tasks/store/list-caches";
 import { findLaunchPage, pageAt } from "./routes/pages";
 
@@ -13,7 +15,12 @@ export async function warmBootCaches(lifeContext: LifeContext = readStoredLifeCo
       key: lifeContext,
       fetcher: () => fetchPersonalTasks(lifeContext),
     }),
-    Promise.allSettled([inboxUnreadCount.load(OWN_INBOX), inboxList.load(OWN_INBOX)]),
+    Promise.allSettled([
+      loadTaskCategories(lifeContext),
+      inboxUnreadCount.load(OWN_INBOX),
+      inboxList.load(OWN_INBOX),
+      loadOwnTeams(),
+    ]),
     findLaunchPage() === pageAt("/home") &&
       import("../today/home/day/warm").then(
         ({ warmToday }) => warmToday(),

@@ -27,6 +27,8 @@ const ownTeams = createResource<typeof OWN, readonly Team[], TeamsChanged>({
   concerns: shouldRefreshTeamsListOnSync,
 });
 
+export const loadOwnTeams = (): Promise<readonly Team[]> => ownTeams.load(OWN);
+
 /** Creates a team or department, without listing it. Repeating it after a lost answer doesn't create a second one. */
 export const createTeamOnce = (draft: CreateTeamRequest): Promise<Team> =>
   makeOnce({
