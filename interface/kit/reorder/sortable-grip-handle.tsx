@@ -24,17 +24,15 @@ export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableG
     }
   };
   return (
-    <span className="sortable-grip">
-      <button
-        type="button"
-        className="row-mark"
-        aria-label={onMove ? t("{{label}}: drag, or press up and down arrows", { label: t(label) }) : t(label)}
-        aria-describedby={use(RowTitleContext)}
-        aria-keyshortcuts="ArrowUp ArrowDown"
-        onPointerDown={(event) => event.stopPropagation()}
-        onClick={(event) => event.stopPropagation()}
-        onKeyDown={move}
-      />
-    </span>
+    <button
+      type="button"
+      className="sortable-grip row-mark"
+      aria-label={onMove ? t("{{label}}: drag, or press up and down arrows", { label: t(label) }) : t(label)}
+      aria-describedby={use(RowTitleContext)}
+      aria-keyshortcuts="ArrowUp ArrowDown"
+      onPointerDown={(event) => event.stopPropagation()}
+      onClick={(event) => event.stopPropagation()}
+      onKeyDown={move}
+    />
   );
 }

@@ -15,7 +15,7 @@ export function useMoveByKey<Item>(
   const keepFocus = () => {
     // An element loses the focus when it is moved within the document.
     if (moving.current && shouldRestoreFocus(document.activeElement, null)) {
-      rowOf(listRef.current, moving.current.id)?.querySelector<HTMLElement>(".sortable-grip > button")?.focus();
+      rowOf(listRef.current, moving.current.id)?.querySelector<HTMLElement>(".sortable-grip")?.focus();
     }
   };
   const announceMove = () => {

@@ -48,7 +48,7 @@ async function openChannels(updateChannel: Bridge["teams"]["updateChannel"]) {
 const order = () => [...document.querySelectorAll(".channel-table__name b")].map((name) => name.textContent).join(" ");
 const moveDown = (id: string) =>
   settle(() => {
-    const grip = document.querySelector(`[data-sortable-id="${id}"] .sortable-grip > button`);
+    const grip = document.querySelector(`[data-sortable-id="${id}"] .sortable-grip`);
     fireEvent.keyDown(grip ?? document.body, { key: "ArrowDown" });
   });
 

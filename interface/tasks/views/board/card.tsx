@@ -6,7 +6,7 @@ import { RdIcon, type RdIconName } from "../../../kit/rd-icon";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
-import { handleTaskSurfaceActivate } from "../../model/activation";
+import { handleTaskSurfaceActivate, shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";
 import { TaskCalendarSourceButton } from "../row/calendar-source-button";
@@ -84,32 +84,36 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
         says={{ selected: card.bulkSelected, due: showsDue }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
-      <RowTitleContext value={titleId}>{card.dragHandle}</RowTitleContext>
-      <div className="tm-card__head">
-        <TaskSelectionCheckbox {...card} title={model.title} titleId={titleId} />
-        {card.beforeTitle}
-        <span id={titleId} className="tm-card__title">
-          {model.title}
-        </span>
-        <RowTitleContext value={titleId}>{card.afterTitle}</RowTitleContext>
-      </div>
-      <CardExtras model={model} />
-      <div className="tm-card__meta">
-        {!model.done && <TeamTaskPriorityFlag priority={model.priority} />}
-        {card.chip}
-        {model.attachCount > 0 && <CardCount icon="clip" count={model.attachCount} noun="attachment" />}
-        {model.commentCount > 0 && <CardCount icon="message" count={model.commentCount} noun="comment" />}
-        {showsDue && (
-          <span
-            id={rowPartId(titleId, "due")}
-            className={buildTaskBoardCardDueClassName(model.dueTone)}
-            title={model.dueTitle || undefined}
-          >
-            {model.dueDisplay}
+      <RowTitleContext value={titleId}>
+        {card.dragHandle}
+        <div className="tm-card__head">
+          {shouldShowTaskSelectionCheckbox(card.bulkSelectionActive, card.onBulkCheckboxToggle) && (
+            <TaskSelectionCheckbox {...card} title={model.title} titleId={titleId} />
+          )}
+          {card.beforeTitle}
+          <span id={titleId} className="tm-card__title">
+            {model.title}
           </span>
-        )}
-        {card.avatar}
-      </div>
+          {card.afterTitle}
+        </div>
+        <CardExtras model={model} />
+        <div className="tm-card__meta">
+          {!model.done && <TeamTaskPriorityFlag priority={model.priority} />}
+          {card.chip}
+          {model.attachCount > 0 && <CardCount icon="clip" count={model.attachCount} noun="attachment" />}
+          {model.commentCount > 0 && <CardCount icon="message" count={model.commentCount} noun="comment" />}
+          {showsDue && (
+            <span
+              id={rowPartId(titleId, "due")}
+              className={buildTaskBoardCardDueClassName(model.dueTone)}
+              title={model.dueTitle || undefined}
+            >
+              {model.dueDisplay}
+            </span>
+          )}
+          {card.avatar}
+        </div>
+      </RowTitleContext>
     </div>
   );
 }

@@ -7,7 +7,6 @@ import { Chip } from "../../../kit/chip";
 import { RdIcon } from "../../../kit/rd-icon";
 import { ListSelectionCheckbox } from "../../../kit/rows/list-selection-checkbox";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
-import { shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import { shouldShowListCategoryChip } from "../../model/row-rules";
 import "./row.css";
@@ -61,22 +60,17 @@ export const TaskAssigneeAvatar = ({ assigneeId, model }: TaskAssigneeAvatarProp
     <AvatarMark size="xs" tone={avatarToneForId(assigneeId)} text={model.avatarInitials} avatarUrl={model.avatarUrl} />
   );
 
-/** Only rendered while tasks are being selected. */
-export function TaskSelectionCheckbox({
+/** Only for rows where `shouldShowTaskSelectionCheckbox` holds. */
+export const TaskSelectionCheckbox = ({
   title,
   titleId,
-  bulkSelectionActive = false,
   bulkSelected = false,
   onBulkCheckboxToggle,
-}: Partial<BulkSelectionProps> & { title: string; titleId: string }) {
-  return (
-    shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
-      <ListSelectionCheckbox
-        checked={bulkSelected}
-        titleId={titleId}
-        ariaLabel={t("Select {{title}}", { title })}
-        onToggle={() => onBulkCheckboxToggle?.()}
-      />
-    )
-  );
-}
+}: Partial<BulkSelectionProps> & { title: string; titleId: string }) => (
+  <ListSelectionCheckbox
+    checked={bulkSelected}
+    titleId={titleId}
+    ariaLabel={t("Select {{title}}", { title })}
+    onToggle={() => onBulkCheckboxToggle?.()}
+  />
+);

@@ -3,7 +3,7 @@ import { t } from "../../../base/i18n";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import { RowTitleContext } from "../../../kit/rows/row-title";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
-import { handleTaskSurfaceActivate } from "../../model/activation";
+import { handleTaskSurfaceActivate, shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import type { TaskDisplay } from "../../model/display";
 import {
   buildTaskRowCircleCheckClassName,
@@ -71,7 +71,9 @@ export function TaskRow(props: TaskRowProps) {
       />
       <RowTitleContext value={titleId}>
         {dragHandle}
-        <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
+        {shouldShowTaskSelectionCheckbox(bulkSelectionActive, props.onBulkCheckboxToggle) && (
+          <TaskSelectionCheckbox {...props} title={model.title} titleId={titleId} />
+        )}
         <RowCheck {...props} />
         <span className="tm-row__head">
           <span id={titleId} className={buildTaskTitleClassName("tm-row__title clip", model.done)}>

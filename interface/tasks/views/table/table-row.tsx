@@ -5,7 +5,7 @@ import { Chip } from "../../../kit/chip";
 import { classNames } from "../../../kit/class-names";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
 import { RowTitleContext } from "../../../kit/rows/row-title";
-import { handleTaskSurfaceActivate } from "../../model/activation";
+import { handleTaskSurfaceActivate, shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";
 import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
 import { TeamTaskPriorityFlag } from "../row/task-marks";
@@ -49,12 +49,14 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
         says={{ selected: bulkSelected, due: Boolean(model.dueDisplay) }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
-      <TaskSelectionCheckbox
-        {...props}
-        title={model.title}
-        titleId={titleId}
-        onBulkCheckboxToggle={onBulkCheckboxToggle}
-      />
+      {shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
+        <TaskSelectionCheckbox
+          title={model.title}
+          titleId={titleId}
+          bulkSelected={bulkSelected}
+          onBulkCheckboxToggle={onBulkCheckboxToggle}
+        />
+      )}
       <span className="tasks-table__title">
         <RowTitleContext value={titleId}>
           <RowCheck model={model} checkShape="circle" onToggle={() => surface.toggle(task)} />
