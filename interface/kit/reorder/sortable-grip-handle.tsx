@@ -5,8 +5,8 @@ import { RowTitleContext } from "../rows/row-title";
 
 interface SortableGripHandleProps {
   label?: string;
-  /** Moves the row up (-1) or down (1). */
-  onMove?: (step: -1 | 1) => void;
+  /** Moves the row with this id up (-1) or down (1). */
+  onMove?: (id: string, step: -1 | 1) => void;
 }
 
 const STEPS: Readonly<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
@@ -15,12 +15,12 @@ export const resolveSortableKeyboardStep = (key: string): -1 | 1 | undefined => 
 
 /** The handle by which a row is dragged, or moved with the arrow keys. */
 export function SortableGripHandle({ label = msg("Reorder"), onMove }: SortableGripHandleProps) {
-  const move = (event: KeyboardEvent) => {
+  const move = (event: KeyboardEvent<HTMLElement>) => {
     const step = resolveSortableKeyboardStep(event.key);
     if (step) {
       event.preventDefault();
       event.stopPropagation();
-      onMove?.(step);
+      onMove?.(event.currentTarget.closest<HTMLElement>("[data-sortable-id]")?.dataset.sortableId ?? "", step);
     }
   };
   return (

@@ -32,7 +32,9 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const { getId, canDrag = () => true, renderItem, reorderEnabled = true, settlingIds = [], windowed = false } = props;
   const listRef = useRef<HTMLUListElement>(null);
   const { drag, shown, shownIds, gesture } = useSortableGripListDrag(listRef, props);
-  const moveByKey = useMoveByKey(listRef, props);
+  const moveByKey = useLatest(useMoveByKey(listRef, props));
+  // The same for all rows and on every render, so that a memoised row isn't drawn again.
+  const handle = useMemo(() => <SortableGripHandle onMove={(id, step) => moveByKey.current(id, step)} />, [moveByKey]);
   const { language } = useTranslation();
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const rows = useRowWindow(listRef, {
@@ -99,9 +101,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
                 }
               }}
             >
-              <WithGrip key={language} enabled={draggable && reorderEnabled} onMove={(step) => moveByKey(id, step)}>
-                {(handle) => renderItem(item, index, handle)}
-              </WithGrip>
+              <Fragment key={language}>{renderItem(item, index, draggable && reorderEnabled && handle)}</Fragment>
             </li>
           </Fragment>
         );
@@ -109,19 +109,6 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
       {slotIndex === shown.length && slot}
     </ul>
   );
-}
-
-interface WithGripProps {
-  enabled: boolean;
-  onMove: (step: number) => void;
-  children: (handle: ReactNode) => ReactNode;
-}
-
-/** Passes the same handle each time, so that a memoised row isn't drawn again. */
-function WithGrip({ enabled, onMove, children }: WithGripProps) {
-  const move = useLatest(onMove);
-  const handle = useMemo(() => <SortableGripHandle onMove={(step) => move.current(step)} />, [move]);
-  return children(enabled && handle);
 }
 
 const SortableDropSlot = ({ height }: { height: number }) =>
