@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import { memo, useId } from "react";
-import { useTranslation } from "../../../base/i18n";
+import { t } from "../../../base/i18n";
 import { Chip } from "../../../kit/chip";
 import { classNames } from "../../../kit/class-names";
 import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/row-button";
@@ -25,7 +25,6 @@ interface TasksTableRowProps {
 
 export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowProps) {
   const { task, surface, columns, showAssignee, selected, bulkSelectionActive, bulkSelected } = props;
-  const { t } = useTranslation();
   const { model, onOpen, onContextMenu, onBulkPointerSelect, onBulkCheckboxToggle } = surface.propsOf(task);
   const titleId = useId();
   return (
