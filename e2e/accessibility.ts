@@ -1,15 +1,26 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
-import type { AxeResults } from "axe-core";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { settle } from "./controls";
 
 const axeSource = readFileSync(createRequire(import.meta.url).resolve("axe-core/axe.min.js"), "utf8");
 
+/** Runs the checker in the page. It leaves out its rules whose faults are never serious. */
+const FIND_SERIOUS = `(async () => {
+  const isSerious = ({ impact }) => impact === "serious" || impact === "critical";
+  const others = axe._audit.rules.filter((rule) => rule.impact && !isSerious(rule));
+  const rules = Object.fromEntries(others.map(({ id }) => [id, { enabled: false }]));
+  const { violations } = await axe.run(document, { resultTypes: ["violations"], rules });
+  return violations.filter(isSerious).flatMap(({ id, nodes }) => nodes.map(({ html }) => id + ": " + html));
+})()`;
+
 /** Accessibility faults of the page that the checker rates as serious or critical, each with its element. */
 export async function findSeriousFaults(page: Page): Promise<string[]> {
-  await page.evaluate(axeSource);
+  // Loading the checker takes longer than a check.
+  if (!(await page.evaluate(() => "axe" in window))) {
+    await page.evaluate(axeSource);
+  }
   // During the check toasts may fade in or out, and a button may become enabled. No colour is measured halfway.
   const steady = await page.evaluateHandle(() => {
     const sheet = new CSSStyleSheet();
@@ -20,13 +31,11 @@ export async function findSeriousFaults(page: Page): Promise<string[]> {
     document.adoptedStyleSheets.push(sheet);
     return sheet;
   });
-  const { violations } = await page.evaluate<AxeResults>("axe.run(document, { resultTypes: ['violations'] })");
+  const faults = await page.evaluate<string[]>(FIND_SERIOUS);
   await steady.evaluate((sheet) => {
     document.adoptedStyleSheets = document.adoptedStyleSheets.filter((other) => other !== sheet);
   });
-  return violations
-    .filter(({ impact }) => impact === "serious" || impact === "critical")
-    .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+  return faults;
 }
 
 /**
