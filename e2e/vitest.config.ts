@@ -1,10 +1,23 @@
 import { fileURLToPath } from "node:url";
 import { defineConfig } from "vitest/config";
+import { BaseSequencer, type TestSpecification } from "vitest/node";
 
 import { PATIENCE_MS } from "./patience.mjs";
 
 /** The files for two other modes: "screens" takes pictures and "bench" measures. Without a mode, the tests run. */
 const FILES: Record<string, string> = { screens: "e2e/screens/*.screens.ts", bench: "e2e/bench/*.bench.ts" };
+
+/**
+ * Begins with the longest test. After the first run Vitest does so itself, but in a fresh clone it takes the size of a
+ * file for its length, and this small one would run alone at the end.
+ */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const isLongest = ({ moduleId }: TestSpecification) => moduleId.endsWith("/steadiness.test.ts");
+    const sorted = await super.sort(files);
+    return [...sorted.filter(isLongest), ...sorted.filter((file) => !isLongest(file))];
+  }
+}
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: { "@shared": fileURLToPath(new URL("../shared", import.meta.url)) } },
@@ -17,6 +30,7 @@ export default defineConfig(({ mode }) => ({
     testTimeout: mode in FILES ? 600_000 : 120_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: PATIENCE_MS } },
+    sequence: { sequencer: LongestFirst },
     maxWorkers: { bench: 1, screens: 2 }[mode] ?? 4,
     ...(mode === "bench" && { reporters: ["dot"], disableConsoleIntercept: true }),
   },
