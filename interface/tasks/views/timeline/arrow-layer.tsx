@@ -1,11 +1,9 @@
 import { classNames } from "../../../kit/class-names";
 import { shareOfDays } from "../geometry";
-import type { buildDependencyPaths } from "./arrows";
-
-type Arrow = ReturnType<typeof buildDependencyPaths>[number];
+import type { arrowsAmong } from "./arrows";
 
 interface TimelineArrowsProps {
-  arrows: readonly (Pick<Arrow, "conflict"> & ReturnType<Arrow["draw"]>)[];
+  arrows: ReturnType<typeof arrowsAmong>;
   days: number;
   rowCount: number;
 }

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { makeTask } from "../../../testing/tasks";
-import { buildDependencyPaths } from "./arrows";
+import { arrowsAmong, buildDependencyPaths } from "./arrows";
 import type { TimelineRow } from "./rows";
 
 const row = (id: string, startIndex: number, endIndex: number): TimelineRow => ({
@@ -31,6 +31,6 @@ it.each([
   (predecessorId, successorId, path) => {
     const rows = Array.from({ length: 1001 }, (_, index) => row(String(index), 2, 4));
     const arrows = buildDependencyPaths(rows, [{ predecessorId, successorId, conflict: true }]);
-    expect(arrows.map(({ draw }) => draw({ first: 100, last: 200 }).d)).toEqual([path]);
+    expect(arrowsAmong(arrows, 130, 180).map(({ d }) => d)).toEqual([path]);
   },
 );

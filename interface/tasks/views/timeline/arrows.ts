@@ -35,6 +35,18 @@ export function buildDependencyPaths(rows: readonly TimelineRow[], edges: readon
   });
 }
 
+/** Arrows are drawn for whole blocks of rows, so that most steps of scrolling change none of them. */
+const BLOCK = 50;
+
+/** The arrows that touch the drawn rows. */
+export function arrowsAmong(arrows: ReturnType<typeof buildDependencyPaths>, firstRow: number, lastRow: number) {
+  const first = firstRow - (firstRow % BLOCK);
+  const last = lastRow - (lastRow % BLOCK) + BLOCK - 1;
+  return arrows
+    .filter(({ rows }) => rows.first <= last && rows.last >= first)
+    .map(({ conflict, draw }) => ({ conflict, ...draw({ first, last }) }));
+}
+
 /** The length of a dash and its gap, in pixels. */
 const DASH = 7;
 

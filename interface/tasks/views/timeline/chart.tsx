@@ -7,7 +7,7 @@ import { WindowedList } from "../../../kit/rows/windowed-list";
 import { DayChart } from "../chart/day-chart";
 import { resolveTodayMarkerLeft, shareOfDays } from "../geometry";
 import { TimelineArrows } from "./arrow-layer";
-import { buildDependencyPaths, type TimelineEdge } from "./arrows";
+import { arrowsAmong, buildDependencyPaths, type TimelineEdge } from "./arrows";
 import { TimelineChartRow } from "./chart-row";
 import { buildScaleMarks, dayAtRatio, type TimelineRange, type TimelineZoom } from "./range";
 import { buildRows, byFirstDay, type TimelineDragMode, type TimelineRow, withDragPreview } from "./rows";
@@ -80,13 +80,7 @@ export function ProjectTimelineChart(props: ProjectTimelineChartProps) {
         <WindowedList
           renderOverlay={(first, last) =>
             arrows.length > 0 && (
-              <TimelineArrows
-                arrows={arrows
-                  .filter(({ rows }) => rows.first <= last && rows.last >= first)
-                  .map(({ conflict, draw }) => ({ conflict, ...draw({ first, last }) }))}
-                days={range.days}
-                rowCount={rows.length}
-              />
+              <TimelineArrows arrows={arrowsAmong(arrows, first, last)} days={range.days} rowCount={rows.length} />
             )
           }
           items={rows}
