@@ -1,7 +1,6 @@
 import { MINUTE_MS } from "@shared/common/durations";
 import type { Task } from "@shared/productivity/tasks";
 import { type MouseEvent, useMemo } from "react";
-import { useAddressWriter } from "../../base/address-writer";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { useTick } from "../../base/use-tick";
@@ -12,7 +11,6 @@ import { toTaskDisplay } from "../model/display";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
 import { useTasks } from "../store/context";
 import { isTeamScope } from "../store/scope";
-import { buildTeamChannelSearchParams } from "./row/channel";
 
 export type TaskSurface = ReturnType<typeof useTaskSurface>["surface"];
 
@@ -26,7 +24,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
   useKeepPlaceAmongTasks(store.selectedTask?.id ?? null);
-  const latest = useLatest({ selection, menu, onToggle, writeAddress: useAddressWriter() });
+  const latest = useLatest({ selection, menu, onToggle });
   const minute = useCurrentMinute(pageNow);
   const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
   const isTeam = isTeamScope(scopeMeta.scope);
@@ -45,14 +43,7 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
         onBulkPointerSelect: (event: Parameters<BulkSelectionProps["onBulkPointerSelect"]>[0]) =>
           latest.current.selection.handlePointerSelect(task.id, event),
       }),
-      teamPropsOf: (task: Task) => ({
-        task,
-        channels: teamChannels,
-        onOpenChannel: (channelId: string) =>
-          latest.current.writeAddress(({ params }) => buildTeamChannelSearchParams(params, channelId), {
-            push: { state: null },
-          }),
-      }),
+      teamPropsOf: (task: Task) => ({ task, channels: teamChannels }),
       toggle: (task: Task) => latest.current.onToggle(task),
       openOverflowMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
         latest.current.menu.openTaskOverflowMenu(task, event),

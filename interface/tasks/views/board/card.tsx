@@ -52,10 +52,10 @@ export const TaskBoardCard = ({ dragHandle, onToggleDone, ...card }: TaskBoardCa
   />
 );
 
-export const TeamTaskBoardCard = ({ task, channels, onOpenChannel, ...card }: BoardCardProps & TaskChannelProps) => (
+export const TeamTaskBoardCard = ({ task, channels, ...card }: BoardCardProps & TaskChannelProps) => (
   <CardFrame
     {...card}
-    chip={<TeamTaskChannelChip task={task} channels={channels} onOpenChannel={onOpenChannel} />}
+    chip={<TeamTaskChannelChip task={task} channels={channels} />}
     avatar={<TaskAssigneeAvatar assigneeId={task.assigneeId} model={card.model} />}
   />
 );

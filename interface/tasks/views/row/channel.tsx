@@ -1,6 +1,6 @@
 import type { Task } from "@shared/productivity/tasks";
 import type { Channel } from "@shared/teams/channels";
-import { withParams } from "../../../base/address-writer";
+import { useAddressWriter, withParams } from "../../../base/address-writer";
 import { t } from "../../../base/i18n";
 import "./row.css";
 
@@ -15,27 +15,28 @@ export const buildTeamChannelSearchParams = (prev: URLSearchParams, channelId: s
 export interface TaskChannelProps {
   task: Task;
   channels: readonly Channel[];
-  onOpenChannel: (channelId: string) => void;
 }
 
 /** A link to the task's channel. */
-export function TeamTaskChannelChip({ task, channels, onOpenChannel }: TaskChannelProps) {
-  const { channelId } = task;
+export function TeamTaskChannelChip({ task, channels }: TaskChannelProps) {
   const label = resolveTaskChannelLabel(task, channels);
+  return task.channelId && label && <ChannelButton channelId={task.channelId} label={label} />;
+}
+
+/** Depends on the address by itself, so that a new one doesn't redraw the whole list. */
+function ChannelButton({ channelId, label }: { channelId: string; label: string }) {
+  const writeAddress = useAddressWriter();
   return (
-    channelId &&
-    label && (
-      <button
-        type="button"
-        className="tm-channel clip"
-        title={t("Open {{channel}}", { channel: label })}
-        onClick={(event) => {
-          event.stopPropagation();
-          onOpenChannel(channelId);
-        }}
-      >
-        {label}
-      </button>
-    )
+    <button
+      type="button"
+      className="tm-channel clip"
+      title={t("Open {{channel}}", { channel: label })}
+      onClick={(event) => {
+        event.stopPropagation();
+        writeAddress(({ params }) => buildTeamChannelSearchParams(params, channelId), { push: { state: null } });
+      }}
+    >
+      {label}
+    </button>
   );
 }

@@ -21,7 +21,7 @@ export function formatTeamBoardActionLabel({ status, completedAt }: Task, now = 
 }
 
 /** Also shows the channel and the assignee. Completed tasks show when they were completed. */
-export function TeamTaskListRow({ task, channels, onOpenChannel, model, ...row }: TaskRowProps & TaskChannelProps) {
+export function TeamTaskListRow({ task, channels, model, ...row }: TaskRowProps & TaskChannelProps) {
   const hasMeta = resolveTaskChannelLabel(task, channels) !== null || model.hasAssignee;
   return (
     <TaskRow
@@ -36,7 +36,7 @@ export function TeamTaskListRow({ task, channels, onOpenChannel, model, ...row }
       meta={
         hasMeta && (
           <>
-            <TeamTaskChannelChip task={task} channels={channels} onOpenChannel={onOpenChannel} />
+            <TeamTaskChannelChip task={task} channels={channels} />
             <TaskAssigneeAvatar assigneeId={task.assigneeId} model={model} />
           </>
         )
