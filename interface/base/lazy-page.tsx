@@ -1,4 +1,4 @@
-import { type ComponentType, lazy, useState } from "react";
+import { type ComponentType, lazy, memo, useState } from "react";
 
 /** A page whose code is loaded when it is first shown, or earlier. */
 export interface LazyPage {
@@ -31,8 +31,11 @@ export function lazyPage(load: () => Promise<{ default: ComponentType }>): LazyP
   };
 }
 
-/** Renders a loaded page without suspending, because React would delay it. */
-export function Page({ page }: { page: LazyPage }) {
+/**
+ * Renders a loaded page without suspending, because React would delay it. Memoized, so that a change in the window around
+ * it doesn't redraw the page.
+ */
+export const Page = memo(function Page({ page }: { page: LazyPage }) {
   const [Shown] = useState(page.current);
   return <Shown />;
-}
+});
