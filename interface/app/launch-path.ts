@@ -6,7 +6,7 @@ import {
   type StartOnLaunchOption,
 } from "@shared/links/launch-path";
 import { readStoredText, writeStoredText } from "../base/stored-text";
-import { readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
+import { getScopedStorageUserId, readScopedStorageItem, writeScopedStorageItem } from "../data/scoped-storage";
 import { matchesAuthenticatedRoute } from "./routes/table";
 
 const LAST_OPENED_ROUTE_KEY = "tarnivex:last-opened-route";
@@ -44,8 +44,8 @@ export function toLastOpenedRoute(pathname: string, search: string): string | nu
   return isLaunchable(route) ? route : null;
 }
 
-export function readLastOpenedRoute(): string | null {
-  const stored = readScopedStorageItem(LAST_OPENED_ROUTE_KEY);
+export function readLastOpenedRoute(userId = getScopedStorageUserId()): string | null {
+  const stored = readScopedStorageItem(LAST_OPENED_ROUTE_KEY, userId);
   return stored !== null && isLaunchable(stored) ? stored : null;
 }
 

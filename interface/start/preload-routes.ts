@@ -20,6 +20,6 @@ function preloadCriticalRouteChunks(): void {
   }
 }
 
-export async function preloadLaunchPage(): Promise<void> {
-  await findLaunchPage()?.preload();
+export async function preloadLaunchPage(userId?: string): Promise<void> {
+  await findLaunchPage(userId)?.preload();
 }

@@ -2,6 +2,7 @@ import { type ComponentType, type ReactNode, Suspense } from "react";
 import { Navigate, useLocation, useRoutes } from "react-router";
 import { type LazyPage, lazyPage, Page } from "../base/lazy-page";
 import { readStoredText, writeStoredText } from "../base/stored-text";
+import { getScopedStorageUserId } from "../data/scoped-storage";
 import { AuthenticatedRouteFallback, AuthGuard, GuestGuard, GuestRouteFallback, PublicRoute } from "./guards";
 import { NotificationNavigateSync } from "./notification-navigate-sync";
 import { preloadAuthenticatedRoutes, preloadLaunchPage } from "./preload-routes";
@@ -64,17 +65,22 @@ export function AppRoutes() {
   );
 }
 
+/** Contains the id of the user who was signed in last, or "guest". */
 const LAST_VISITOR_KEY = "tarnivex:last-visitor";
+const GUEST = "guest";
 
 /** Loads the page that the last user would see, while the session is still being restored. */
 export function preloadLikelyPage(): void {
-  void (readStoredText(LAST_VISITOR_KEY) === "signedIn" ? authenticatedRoutes : loginPage).preload();
+  const visitor = readStoredText(LAST_VISITOR_KEY) ?? GUEST;
+  void (visitor === GUEST
+    ? loginPage.preload()
+    : Promise.all([authenticatedRoutes.preload(), preloadLaunchPage(visitor)]));
 }
 
 /** Loads the first page of this user. Never rejects. */
 export async function preloadPage(who: "guest" | "signingIn" | "signedIn"): Promise<void> {
   if (who !== "signingIn") {
-    writeStoredText(LAST_VISITOR_KEY, who);
+    writeStoredText(LAST_VISITOR_KEY, getScopedStorageUserId() ?? GUEST);
   }
   await (who === "guest"
     ? loginPage.preload()

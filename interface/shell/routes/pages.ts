@@ -1,7 +1,8 @@
 import type { ComponentType } from "react";
-import { resolveAppLaunchPath, resolveRendererRoutePath } from "../../app/launch-path";
+import { readLastOpenedRoute, resolveAppLaunchPath, resolveRendererRoutePath } from "../../app/launch-path";
 import { findRoutePattern, type RoutePattern } from "../../app/routes/table";
 import { type LazyPage, lazyPage } from "../../base/lazy-page";
+import { getScopedStorageUserId } from "../../data/scoped-storage";
 import type { PageSkeleton } from "./fallbacks";
 
 /** For pages that aren't the default export of their module. */
@@ -175,7 +176,7 @@ export function findPage(pathname: string): LazyPage | undefined {
 }
 
 /** The page in the current address, or the one that the start will open. */
-export function findLaunchPage(): LazyPage | undefined {
+export function findLaunchPage(userId = getScopedStorageUserId()): LazyPage | undefined {
   const pageOf = (route: string) => findPage(route.replace(/\?.*/, ""));
-  return pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath());
+  return pageOf(resolveRendererRoutePath()) ?? pageOf(resolveAppLaunchPath(undefined, readLastOpenedRoute(userId)));
 }
