@@ -21,6 +21,8 @@ interface SortableGripListProps<Item> extends SortableDragOptions<Item> {
   initialRows?: number;
   /** A row that is drawn even if it isn't visible. */
   keptId?: string | null;
+  /** Tells lists apart that show the same records in another way and have the same classes. */
+  kind?: string;
   className?: string;
   itemClassName?: string;
 }
@@ -39,7 +41,7 @@ export function SortableGripList<Item>(props: SortableGripListProps<Item>) {
   const [focusedId, setFocusedId] = useState<string | null>(null);
   const rows = useRowWindow(listRef, {
     ids: shownIds,
-    kind: classNames(props.className, props.itemClassName),
+    kind: classNames(props.kind, props.className, props.itemClassName),
     enabled: windowed,
     initialRows: props.initialRows,
     keptIds: [focusedId, gesture?.draggingId, props.keptId],

@@ -19,6 +19,7 @@ interface SortableTasksProps {
   inManualOrder?: boolean;
   windowed: boolean;
   initialRows?: number;
+  kind?: string;
   itemClassName?: string;
   /** Receives the running write and shows its errors. */
   onReorder: (written: Promise<void>) => Promise<unknown>;

@@ -49,6 +49,7 @@ export function TasksTableView({ now }: { now: Date }) {
         tasks={rows}
         inManualOrder={sortKey === "order"}
         windowed={rows.length > VIRTUALIZE_THRESHOLD}
+        kind="table"
         onReorder={(written) => run(() => written, { failed: msg("Could not reorder tasks") })}
       >
         {(task) => (
