@@ -9,5 +9,8 @@ export function getIntegerFormatter(locale = DEFAULT_LOCALE): Intl.NumberFormat 
   return formatter;
 }
 
+/** The first formatter takes a noticeable time, so English and short numbers are written without one. */
 export const formatInteger = (value: number, locale = DEFAULT_LOCALE): string =>
-  getIntegerFormatter(locale).format(value);
+  Number.isSafeInteger(value) && value >= 0 && (locale === DEFAULT_LOCALE || value < 1000)
+    ? String(value).replace(/\B(?=(\d{3})+$)/g, ",")
+    : getIntegerFormatter(locale).format(value);
