@@ -4,16 +4,23 @@ import { i18n } from "../../base/i18n";
 import { addDays, buildCalendarMonthGrid, dayKeyFromDate, parseDateKey, parseDayKey, shiftMonthsClamped } from "./days";
 import {
   formatAbsoluteDateTime,
+  formatCalendarMonthLabel,
   formatDateDividerLabel,
+  formatDateShort,
   formatDayKeyDisplay,
   formatInteger,
+  formatLongDate,
+  formatLongWeekday,
+  formatMediumDateTime,
   formatMessageTimestamp,
   formatMonthDay,
   formatRelativeTime,
   formatRelativeTimeWithin,
+  formatShortMonth,
   formatShortWeekday,
   formatTimeOfDay,
   formatTodayHeading,
+  formatWeekdayMonthDay,
 } from "./format";
 import { parseFlexibleDate, parseFlexibleTime } from "./parse";
 import { formatDaysOfWeek, toggleWeekday } from "./weekdays";
@@ -92,6 +99,17 @@ it("writes English dates as a formatter does", () => {
     [formatShortWeekday, { weekday: "short" }],
     [formatMonthDay, { month: "short", day: "numeric" }],
     [formatTimeOfDay, { hour: "numeric", minute: "2-digit" }],
+    [formatShortMonth, { month: "short" }],
+    [formatLongWeekday, { weekday: "long" }],
+    [formatWeekdayMonthDay, { weekday: "short", month: "short", day: "numeric" }],
+    [formatLongDate, { weekday: "long", month: "long", day: "numeric", year: "numeric" }],
+    [formatCalendarMonthLabel, { month: "long", year: "numeric" }],
+    [(at: Date) => formatDateShort(at.toISOString()), { dateStyle: "medium" }],
+    [(at: Date) => formatMediumDateTime(at.toISOString()), { dateStyle: "medium", timeStyle: "short" }],
+    [
+      (at: Date) => formatAbsoluteDateTime(at.toISOString()),
+      { weekday: "short", month: "short", day: "numeric", year: "numeric", hour: "numeric", minute: "2-digit" },
+    ],
   ] as const;
   // Steps of 31 days and an hour reach every month, weekday and hour.
   for (let at = new Date(2026, 0, 1, 0, 5); at.getFullYear() < 2029; at = new Date(+at + 745 * HOUR_MS)) {

@@ -3,7 +3,16 @@ import { formatInteger as formatIntegerIn } from "@shared/i18n/integers";
 import type { LocaleCode } from "@shared/i18n/locales";
 import { getActiveLocale } from "../../base/language";
 import { addDays, dayKeyFromDate, isSameDay, isValidDayKey, parseDayKey } from "./days";
-import { clockTime, longDay, shortMonthDay, WEEKDAY_LABELS } from "./names";
+import {
+  CALENDAR_WEEKDAY_NAMES,
+  clockTime,
+  longDay,
+  MONTH_SHORT,
+  MONTHS,
+  shortMonthDay,
+  shortMonthDayYear,
+  WEEKDAY_LABELS,
+} from "./names";
 
 export const FORMATTING_LOCALE = "en-US";
 
@@ -38,13 +47,13 @@ export function describeTimeZone(): string {
 
 /**
  * Creating a formatter is slow and lists format hundreds of dates, so the last one is kept. The very first one delays
- * the start noticeably, so what a first page shows can be written in English without one.
+ * its page noticeably, so English is written without one.
  */
-function dateFormat(fields: Intl.DateTimeFormatOptions, writeEnglish?: (date: Date) => string) {
+function dateFormat(fields: Intl.DateTimeFormatOptions, writeEnglish: (date: Date) => string) {
   let madeFor = "";
   let format: Intl.DateTimeFormat;
   return (date: Date): string => {
-    if (writeEnglish && getFormattingLocale() === FORMATTING_LOCALE) {
+    if (getFormattingLocale() === FORMATTING_LOCALE) {
       return writeEnglish(date);
     }
     // The time zone may have changed too, for example while travelling.
@@ -57,40 +66,54 @@ function dateFormat(fields: Intl.DateTimeFormatOptions, writeEnglish?: (date: Da
   };
 }
 
+const shortWeekday = (date: Date) => WEEKDAY_LABELS[date.getDay()] ?? "";
+const longWeekday = (date: Date) => CALENDAR_WEEKDAY_NAMES[date.getDay()] ?? "";
+
 /** "3:07 PM" */
 export const formatTimeOfDay = dateFormat({ hour: "numeric", minute: "2-digit" }, clockTime);
 /** "Mar" */
-export const formatShortMonth = dateFormat({ month: "short" });
+export const formatShortMonth = dateFormat({ month: "short" }, (date) => MONTH_SHORT[date.getMonth()] ?? "");
 /** "Mar 5" */
 export const formatMonthDay = dateFormat({ month: "short", day: "numeric" }, shortMonthDay);
 /** "Thu" */
-export const formatShortWeekday = dateFormat({ weekday: "short" }, (date) => WEEKDAY_LABELS[date.getDay()] ?? "");
+export const formatShortWeekday = dateFormat({ weekday: "short" }, shortWeekday);
 /** "Thursday" */
-export const formatLongWeekday = dateFormat({ weekday: "long" });
+export const formatLongWeekday = dateFormat({ weekday: "long" }, longWeekday);
 /** "Thu, Mar 5" */
-export const formatWeekdayMonthDay = dateFormat({ weekday: "short", month: "short", day: "numeric" });
+export const formatWeekdayMonthDay = dateFormat(
+  { weekday: "short", month: "short", day: "numeric" },
+  (date) => `${shortWeekday(date)}, ${shortMonthDay(date)}`,
+);
 /** "Thursday, March 5, 2026" */
 export const formatTodayHeading = dateFormat({ weekday: "long", month: "long", day: "numeric" }, longDay);
 
-export const formatLongDate = dateFormat({ weekday: "long", month: "long", day: "numeric", year: "numeric" });
+export const formatLongDate = dateFormat(
+  { weekday: "long", month: "long", day: "numeric", year: "numeric" },
+  (date) => `${longDay(date)}, ${date.getFullYear()}`,
+);
 /** "March 2026" */
-export const formatCalendarMonthLabel = dateFormat({ month: "long", year: "numeric" });
+export const formatCalendarMonthLabel = dateFormat(
+  { month: "long", year: "numeric" },
+  (date) => `${MONTHS[date.getMonth()]} ${date.getFullYear()}`,
+);
 
-const formatMediumDate = dateFormat({ month: "short", day: "numeric", year: "numeric" });
-const formatDividerDay = dateFormat({ weekday: "long", month: "short", day: "numeric" });
-const formatWholeMoment = dateFormat({
-  weekday: "short",
-  month: "short",
-  day: "numeric",
-  year: "numeric",
-  hour: "numeric",
-  minute: "2-digit",
-});
+const formatMediumDate = dateFormat({ month: "short", day: "numeric", year: "numeric" }, shortMonthDayYear);
+const formatDividerDay = dateFormat(
+  { weekday: "long", month: "short", day: "numeric" },
+  (date) => `${longWeekday(date)}, ${shortMonthDay(date)}`,
+);
+const formatWholeMoment = dateFormat(
+  { weekday: "short", month: "short", day: "numeric", year: "numeric", hour: "numeric", minute: "2-digit" },
+  (date) => `${shortWeekday(date)}, ${shortMonthDayYear(date)}, ${clockTime(date)}`,
+);
 
 /** "Mar 5, 2026" */
 export const formatDateShort = (timestamp: string): string => formatMediumDate(new Date(timestamp));
 
-const formatMediumMoment = dateFormat({ dateStyle: "medium", timeStyle: "short" });
+const formatMediumMoment = dateFormat(
+  { dateStyle: "medium", timeStyle: "short" },
+  (date) => `${shortMonthDayYear(date)}, ${clockTime(date)}`,
+);
 
 /** "Mar 5, 2026, 3:07 PM" */
 export const formatMediumDateTime = (timestamp: string): string => formatMediumMoment(new Date(timestamp));
