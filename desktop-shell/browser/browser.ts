@@ -64,6 +64,8 @@ function writeArguments({ profile, bounds, switches, hosts }: BrowserOptions): s
     ...QUIET,
     `--host-resolver-rules=${hosts}`,
     `--user-data-dir=${profile}`,
+    // As in Electron, each client has a cache of its own. Otherwise all of them would share one in the home folder.
+    `--disk-cache-dir=${profile}`,
     `--lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
     `--window-position=${bounds.x},${bounds.y}`,
     `--window-size=${bounds.width},${bounds.height}`,
