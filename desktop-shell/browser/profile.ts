@@ -9,6 +9,7 @@ const LOOK_AGAIN_MS = 20;
 /** Turns off features of a browser that a desktop app doesn't have. */
 const PREFERENCES = {
   credentials_enable_service: false,
+  profile: { password_manager_leak_detection: false },
   autofill: { profile_enabled: false, credit_card_enabled: false },
   translate: { enabled: false },
 };
