@@ -82,6 +82,7 @@ export interface Slot<Key, Value> {
 }
 
 const NO_TURNS: ReadonlySet<string> = new Set();
+const AT_REST = { isLoading: false, isRefreshing: false };
 const UNREAD = { shown: undefined, failed: undefined, isLoading: true, isRefreshing: false, busy: NO_TURNS };
 
 /** The state behind a resource, with one slot for each key. `listen` is called once, before the first read. */
@@ -157,6 +158,9 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     });
   }
 
+  /** Whether the running read was outdated by a change, so that another one follows. */
+  const isReadAgain = (slot: Slot<Key, Value>) => cache.inFlight.get(slot.text)?.outdated === true;
+
   async function read(slot: Slot<Key, Value>) {
     const sinceRead: Change<Key, Value>[] = [];
     slot.sinceRead = sinceRead;
@@ -164,7 +168,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
       const fetched: Value = await source.read(slot.key, slot.held?.value);
       if (slot.sinceRead === sinceRead) {
         slot.held = { value: sinceRead.reduce((value, change) => change(value, slot.key), fetched) };
-        slot.view.set({ failed: undefined });
+        slot.view.set({ failed: undefined, ...(!isReadAgain(slot) && AT_REST) });
         draw(slot);
         notify();
       }
@@ -203,7 +207,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
       shouldApplyRemoteUpdate: isRemembered,
     });
     const failed = fetched && "failure" in fetched ? fetched : undefined;
-    tell({ isLoading: false, isRefreshing: false, ...(fetched && { failed }) });
+    tell({ ...AT_REST, ...(fetched && { failed }) });
     close(slot);
     // With neither a failure nor a value, the session has expired or the team is gone.
     return failed ?? slot.held ?? { failure: sessionEndedError() };
