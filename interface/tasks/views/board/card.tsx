@@ -10,7 +10,7 @@ import { handleTaskSurfaceActivate, shouldShowTaskSelectionCheckbox } from "../.
 import type { TaskDisplay } from "../../model/display";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";
 import { TaskCalendarSourceButton } from "../row/calendar-source-button";
-import { type TaskChannelProps, TeamTaskChannelChip } from "../row/channel";
+import { TaskChannel, type TaskChannelProps } from "../row/channel";
 import { TaskAssigneeAvatar, TaskBlockedChip, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
 import { TeamTaskPriorityFlag } from "../row/task-marks";
 import { useBoardCardExtras, useIsBlocked } from "./extras";
@@ -55,7 +55,7 @@ export const TaskBoardCard = ({ dragHandle, onToggleDone, ...card }: TaskBoardCa
 export const TeamTaskBoardCard = ({ task, channels, ...card }: BoardCardProps & TaskChannelProps) => (
   <CardFrame
     {...card}
-    chip={<TeamTaskChannelChip task={task} channels={channels} />}
+    chip={<TaskChannel task={task} channels={channels} />}
     avatar={<TaskAssigneeAvatar assigneeId={task.assigneeId} model={card.model} />}
   />
 );

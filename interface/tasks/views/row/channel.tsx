@@ -17,26 +17,40 @@ export interface TaskChannelProps {
   channels: readonly Channel[];
 }
 
-/** A link to the task's channel. */
-export function TeamTaskChannelChip({ task, channels }: TaskChannelProps) {
-  const label = resolveTaskChannelLabel(task, channels);
-  return task.channelId && label && <ChannelButton channelId={task.channelId} label={label} />;
-}
-
-/** Depends on the address by itself, so that a new one doesn't redraw the whole list. */
-function ChannelButton({ channelId, label }: { channelId: string; label: string }) {
+/** A link to the task's channel. Depends on the address by itself, so that a new one doesn't redraw the whole list. */
+export function TaskChannel({ task, channels }: TaskChannelProps) {
   const writeAddress = useAddressWriter();
+  const label = resolveTaskChannelLabel(task, channels);
   return (
-    <button
-      type="button"
-      className="tm-channel clip"
-      title={t("Open {{channel}}", { channel: label })}
-      onClick={(event) => {
-        event.stopPropagation();
-        writeAddress(({ params }) => buildTeamChannelSearchParams(params, channelId), { push: { state: null } });
-      }}
-    >
-      {label}
-    </button>
+    task.channelId &&
+    label && (
+      <TeamTaskChannelChip
+        channelId={task.channelId}
+        label={label}
+        onOpenChannel={(channelId) =>
+          writeAddress(({ params }) => buildTeamChannelSearchParams(params, channelId), { push: { state: null } })
+        }
+      />
+    )
   );
 }
+
+interface TeamTaskChannelChipProps {
+  channelId: string;
+  label: string;
+  onOpenChannel: (channelId: string) => void;
+}
+
+const TeamTaskChannelChip = ({ channelId, label, onOpenChannel }: TeamTaskChannelChipProps) => (
+  <button
+    type="button"
+    className="tm-channel clip"
+    title={t("Open {{channel}}", { channel: label })}
+    onClick={(event) => {
+      event.stopPropagation();
+      onOpenChannel(channelId);
+    }}
+  >
+    {label}
+  </button>
+);

@@ -2,7 +2,7 @@ import type { Task } from "@shared/productivity/tasks";
 import { t } from "../../../base/i18n";
 import { formatRelativeTime } from "../../../kit/dates/format";
 import { daysUntilDue } from "../../model/due-dates";
-import { resolveTaskChannelLabel, type TaskChannelProps, TeamTaskChannelChip } from "./channel";
+import { resolveTaskChannelLabel, TaskChannel, type TaskChannelProps } from "./channel";
 import { TaskAssigneeAvatar } from "./pieces";
 import { TaskRow, type TaskRowProps } from "./task-row";
 
@@ -36,7 +36,7 @@ export function TeamTaskListRow({ task, channels, model, ...row }: TaskRowProps 
       meta={
         hasMeta && (
           <>
-            <TeamTaskChannelChip task={task} channels={channels} />
+            <TaskChannel task={task} channels={channels} />
             <TaskAssigneeAvatar assigneeId={task.assigneeId} model={model} />
           </>
         )
