@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { memo, type ReactNode, useEffect, useState } from "react";
 import { useTranslation } from "../base/i18n";
 import "./window-controls.css";
 
@@ -9,7 +9,7 @@ export function WindowControls() {
   return typeof window.app?.minimizeWindow === "function" ? <WindowButtons /> : null;
 }
 
-function WindowButtons() {
+const WindowButtons = memo(function WindowButtons() {
   const { t } = useTranslation();
   const [maximized, setMaximized] = useState(false);
 
@@ -56,7 +56,7 @@ function WindowButtons() {
       </button>
     </div>
   );
-}
+});
 
 const Glyph = ({ children }: { children: ReactNode }) => (
   <svg viewBox="0 0 12 12" aria-hidden="true">

@@ -1,8 +1,9 @@
-import { useLocation, useNavigate } from "react-router";
+import { useLocation } from "react-router";
+import { useOpenPage } from "../../base/open-page";
 
 /** Returns a function that opens the settings. Their back button then leads back to the current page. */
 export function useNavigateWithSettingsReturn(): (path: string) => void {
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const { pathname, search } = useLocation();
-  return (path) => void navigate(path, { state: { from: pathname + search } });
+  return (path) => openPage(path, { state: { from: pathname + search } });
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from "react";
-import { useNavigate } from "react-router";
 import { lazyModule, useLazyModule } from "../../base/lazy-module";
+import { useOpenPage } from "../../base/open-page";
 import { type ProductTour, ProductTourContext } from "../../core/inbox/tour/context";
 import { subscribeAccountSessionReset } from "../../data/session-buses";
 import { clearProductTourCompleted, markProductTourCompleted } from "./flags";
@@ -15,7 +15,7 @@ const atStep = (stepIndex: number) => ({ active: true, stepIndex, isActionDone: 
 const INACTIVE = { ...atStep(0), active: false };
 
 export function ProductTourProvider({ children }: { children: ReactNode }) {
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const [{ active, stepIndex, isActionDone }, setState] = useState(INACTIVE);
   const code = useLazyModule(overlayCode, active);
 
@@ -55,10 +55,10 @@ export function ProductTourProvider({ children }: { children: ReactNode }) {
   }, [active, stepIndex, isActionDone]);
 
   // Only navigates when the step changes, so that users can visit other pages in between.
-  const showPage = useEffectEvent((index: number) => navigate(getProductTourStep(index).path, { replace: true }));
+  const showPage = useEffectEvent((index: number) => openPage(getProductTourStep(index).path, { replace: true }));
   useEffect(() => {
     if (active) {
-      void showPage(stepIndex);
+      showPage(stepIndex);
     }
   }, [active, stepIndex]);
 

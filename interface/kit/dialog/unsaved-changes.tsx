@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useCallback, useEffect, useId, useMemo, useState } from "react";
-import { useNavigate } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { useOpenPage } from "../../base/open-page";
 import { awaitRunningWrites, hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { ConfirmDialog } from "./confirm-dialog";
 
@@ -149,9 +149,9 @@ export const useUnsavedChangesGuard = (): ((proceed: () => void) => void) => use
 
 /** For going to another page from outside of the current one, whose forms would be closed. Asks about unsaved changes. */
 export function useGuardedNavigate(): (path: string) => void {
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const guard = useUnsavedChangesGuard();
-  return useCallback((path) => guard(() => void navigate(path)), [navigate, guard]);
+  return useCallback((path) => guard(() => openPage(path)), [openPage, guard]);
 }
 
 /**

@@ -1,6 +1,5 @@
 import { MAX_STORED_ACCOUNTS, type StoredAccountSummary, type UserProfile } from "@shared/account/profile";
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import {
   buildAccountSwitchToastMessage,
   resolveAccountEmailHandle,
@@ -11,6 +10,7 @@ import {
 } from "../../auth/accounts/labels";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { useOpenPage } from "../../base/open-page";
 import { useExitGuard } from "../../kit/dialog/unsaved-changes";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -20,7 +20,7 @@ export type AccountActions = ReturnType<typeof useAccountActions>;
 /** The actions of the user menu for the accounts on this device. They also open the right page afterwards. */
 export function useAccountActions() {
   const auth = useAuth();
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const { accountToast: toast } = useToast();
   const confirmExit = useExitGuard();
   const [isSwitching, setSwitching] = useState(false);
@@ -31,7 +31,7 @@ export function useAccountActions() {
     try {
       await auth.switchAccount(account.userId);
       toast.success(buildAccountSwitchToastMessage({ ...account, username: resolveAccountEmailHandle(account.email) }));
-      void navigate("/home");
+      openPage("/home");
     } catch (failure) {
       toast.error(resolveAccountSwitchErrorMessage(failure, resolveSavedAccountLabel(account)));
     }
@@ -43,7 +43,7 @@ export function useAccountActions() {
       await auth.removeSavedAccount(account.userId);
       toast.success(`${resolveSavedAccountLabel(account)} removed from this device`);
       if (auth.accounts.length === 1) {
-        void navigate("/login");
+        openPage("/login");
       }
     },
     failureMessage: (failure, account) =>
@@ -59,7 +59,7 @@ export function useAccountActions() {
       if (next && shouldNotifyAccountSwitch(auth.user?.id, next)) {
         toast.success(buildAccountSwitchToastMessage(next));
       }
-      void navigate(next ? "/home" : "/login");
+      openPage(next ? "/home" : "/login");
     } catch (failure) {
       toast.error(resolveErrorMessage(failure, "Couldn't sign out. Try again."));
     }
@@ -77,7 +77,7 @@ export function useAccountActions() {
     otherAccounts: auth.accounts.filter(({ userId }) => userId !== auth.activeUserId),
     isSwitching,
     canSwitch: !auth.isImpersonating && !isSwitching,
-    addAccount: () => confirmExit(() => void navigate("/login?addAccount=1")),
+    addAccount: () => confirmExit(() => openPage("/login?addAccount=1")),
     switchTo: (account: StoredAccountSummary) => confirmExit(() => void switchTo(account)),
     removal,
     signOutQuestion,

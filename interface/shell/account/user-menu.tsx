@@ -1,4 +1,5 @@
 import { resolveUserPrimaryLabel } from "@shared/teams/people";
+import { memo } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { LOADING_SHOW_DELAY_MS, useSmoothLoading } from "../../base/use-smooth-loading";
@@ -17,7 +18,7 @@ function estimateUserMenuHeight(accountCount: number, canAddAccount: boolean): n
   return 56 + (switchRows > 0 ? 35 + 30 * switchRows : 0) + 69 + (accountCount > 1 ? 69 : 39) + 8;
 }
 
-export function UserMenu() {
+export const UserMenu = memo(function UserMenu() {
   const { t } = useTranslation();
   const { user, accounts } = useAuth();
   const menu = useRdMenu();
@@ -53,4 +54,4 @@ export function UserMenu() {
       <UserMenuConfirmDialogs actions={actions} />
     </div>
   );
-}
+});

@@ -43,15 +43,16 @@ export const DashboardSidebar = memo(function DashboardSidebar() {
   );
 });
 
-function SidebarComposeButton() {
+const SidebarComposeButton = () => <ComposeButton onClick={useOpenNewTask()} />;
+
+const ComposeButton = memo(function ComposeButton({ onClick }: { onClick: () => void }) {
   const { t } = useTranslation();
-  const openNewTask = useOpenNewTask();
   return (
     <Tooltip content={t("New task (C)")}>
-      <IconButton icon="compose" label={t("New task")} size="md" onClick={openNewTask} />
+      <IconButton icon="compose" label={t("New task")} size="md" onClick={onClick} />
     </Tooltip>
   );
-}
+});
 
 function SearchButton() {
   const { t } = useTranslation();

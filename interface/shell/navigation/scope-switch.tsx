@@ -1,8 +1,8 @@
 import { teamDetailHref } from "@shared/links/routes";
-import { useNavigate } from "react-router";
 import type { WorkspaceScope } from "../../app/routes/scope";
 import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../base/i18n";
+import { useOpenPage } from "../../base/open-page";
 import { useOptionalCompany } from "../../company/use-company";
 import { companyHomePath } from "../../core/company/links";
 import { useUnsavedChangesGuard } from "../../kit/dialog/unsaved-changes";
@@ -20,7 +20,7 @@ export function resolveSidebarScopeSwitch(scope: WorkspaceScope, companyRootIds:
 /** Switches between a company's pages and its team page. */
 export function SidebarScopeSwitch() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const guard = useUnsavedChangesGuard();
   const company = useOptionalCompany();
   const views = resolveSidebarScopeSwitch(useWorkspaceScope(), new Set(company?.companies.map(({ id }) => id)));
@@ -41,7 +41,7 @@ export function SidebarScopeSwitch() {
             if (view === "company") {
               company?.setPreferredRootTeamId(views.rootTeamId);
             }
-            void navigate(views.hrefs[view]);
+            openPage(views.hrefs[view]);
           });
         }}
       />

@@ -1,6 +1,7 @@
-import type { MouseEventHandler, ReactNode } from "react";
-import { Link, NavLink } from "react-router";
+import { type MouseEventHandler, memo, type ReactNode } from "react";
+import { parsePath, useLocation } from "react-router";
 import { useTranslation } from "../../base/i18n";
+import { PageLink } from "../../base/open-page";
 import { classNames } from "../../kit/class-names";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
 import "./sidebar.css";
@@ -28,31 +29,42 @@ export const navItemClass = (isActive: boolean, hub: boolean, unread: boolean): 
   classNames("nav-row", hub && "nav-row--hub", unread && !isActive && "nav-row--unread");
 
 /** A row in the sidebar. */
-export function SidebarNavLink({
+export function SidebarNavLink({ end = false, active, ...row }: SidebarNavLinkProps) {
+  const { pathname } = useLocation();
+  return <Row {...row} active={active ?? isPageWithin(pathname, row.to, end)} />;
+}
+
+function isPageWithin(pathname: string, href: string, exactly: boolean): boolean {
+  const { pathname: page = "" } = parsePath(href);
+  return pathname === page || (!exactly && pathname.startsWith(`${page}/`));
+}
+
+/** Apart from `SidebarNavLink`, so that a change of page only redraws the two rows that it concerns. */
+const Row = memo(function Row({
   to,
   label,
   icon,
   leading,
-  end = false,
-  active,
+  active = false,
   count,
   unread = false,
   tourTarget,
   hub = false,
   onClick,
   onContextMenu,
-}: SidebarNavLinkProps) {
+}: Omit<SidebarNavLinkProps, "end">) {
   const { t } = useTranslation();
-  const link = {
-    to,
-    onClick,
-    onContextMenu,
-    draggable: false,
-    "aria-haspopup": onContextMenu && ("menu" as const),
-    "data-tour-target": tourTarget,
-  };
-  const content = (
-    <>
+  return (
+    <PageLink
+      to={to}
+      className={navItemClass(active, hub, unread)}
+      draggable={false}
+      onClick={onClick}
+      onContextMenu={onContextMenu}
+      aria-current={active ? "page" : undefined}
+      aria-haspopup={onContextMenu && "menu"}
+      data-tour-target={tourTarget}
+    >
       {leading ?? (icon && <RdIcon name={icon} size="sm" />)}
       <span className="clip">{label}</span>
       {count ? (
@@ -60,15 +72,6 @@ export function SidebarNavLink({
       ) : (
         unread && <span className="end unread-dot" role="img" aria-label={t("Unread")} />
       )}
-    </>
+    </PageLink>
   );
-  return active === undefined ? (
-    <NavLink {...link} end={end} className={({ isActive }) => navItemClass(isActive, hub, unread)}>
-      {content}
-    </NavLink>
-  ) : (
-    <Link {...link} className={navItemClass(active, hub, unread)} aria-current={active ? "page" : undefined}>
-      {content}
-    </Link>
-  );
-}
+});

@@ -1,5 +1,6 @@
 import { useCallback } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { useLocation } from "react-router";
+import { useOpenPage } from "../../base/open-page";
 import { typeAhead } from "../../base/type-ahead";
 import { useLatest } from "../../base/use-latest";
 import { useTeamsOptional } from "../../core/teams/context";
@@ -16,20 +17,20 @@ export function useOpenNewTask(): () => void {
   const latest = useLatest({
     pathname: useLocation().pathname,
     teams: useTeamsOptional()?.teams,
-    navigate: useNavigate(),
   });
+  const openPage = useOpenPage();
   return useCallback(() => {
-    const { pathname, teams = [], navigate } = latest.current;
+    const { pathname, teams = [] } = latest.current;
     const target = resolveNewTaskTarget(pathname, teams, dayKeyFromDate(new Date()));
     if (target.kind === "team") {
       typeAhead();
-      void navigate(target.href);
+      openPage(target.href);
     } else if (target.dueDayKey) {
       openDraftWithDueDate(target.dueDayKey);
     } else {
       startCreate();
     }
-  }, [latest, startCreate, openDraftWithDueDate]);
+  }, [latest, openPage, startCreate, openDraftWithDueDate]);
 }
 
 export const useOpenNewTaskOn = (): ((dayKey: string) => void) => useTaskStoreActions().openDraftWithDueDate;

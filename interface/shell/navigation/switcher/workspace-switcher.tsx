@@ -1,7 +1,8 @@
 import type { LifeContext } from "@shared/common/life-context";
-import { useLocation, useNavigate } from "react-router";
+import { useLocation } from "react-router";
 import { useWorkspaceScope } from "../../../app/routes/use-workspace-scope";
 import { useTranslation } from "../../../base/i18n";
+import { useOpenPage } from "../../../base/open-page";
 import { useOptionalCompany } from "../../../company/use-company";
 import { useTeamsOptional } from "../../../core/teams/context";
 import { otherLifeContext, useLifeContext } from "../../../data/life-context";
@@ -16,7 +17,7 @@ import "./switcher.css";
 /** Shows the current workspace, and opens a menu with the others. */
 export function WorkspaceSwitcher() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const openPage = useOpenPage();
   const guard = useUnsavedChangesGuard();
   const { pathname } = useLocation();
   const scope = useWorkspaceScope();
@@ -29,7 +30,7 @@ export function WorkspaceSwitcher() {
   // If the page doesn't change, the focus returns to this button.
   function goTo(href: string) {
     menu.close(href === pathname);
-    guard(() => void navigate(href));
+    guard(() => openPage(href));
   }
 
   function applyLifeContextSwitch(next: LifeContext) {
@@ -40,7 +41,7 @@ export function WorkspaceSwitcher() {
     }
     guard(() => {
       setContext(next);
-      void navigate("/home");
+      openPage("/home");
     });
   }
 
