@@ -1,3 +1,4 @@
+import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { AUTHENTICATED_ROUTE_PATTERNS } from "../interface/app/routes/table";
 import { findHeadingFaults, findSeriousFaults } from "./accessibility";
@@ -28,7 +29,9 @@ it("leads old and unknown addresses on, and steps back over a redirect", async (
   ]);
 });
 
-it("has no page with a serious fault of accessibility, in light and dark", { timeout: 180_000 }, async () => {
+it("has no page with a serious fault of accessibility, in light and dark, or that moves while it rests", {
+  timeout: 180_000,
+}, async () => {
   const { page } = await (await openDesk()).startSignedIn();
   const { teams } = await page.evaluate(() => window.teams.list());
   const idOf = (kind: string) => teams.find(({ workspaceKind }) => (workspaceKind ?? "standard") === kind)?.id ?? "";
@@ -54,6 +57,19 @@ it("has no page with a serious fault of accessibility, in light and dark", { tim
       await settle(page);
       faults.push(...(await findSeriousFaults(page)).map((fault) => `${route}, ${theme}: ${fault}`));
     }
+    faults.push(...(await findEndlessAnimations(page)).map((animated) => `${route}, moves: ${animated}`));
   }
   expect(faults).toEqual([]);
 });
+
+/** Also finds hidden ones, which make the window draw sixty times a second all the same. */
+const findEndlessAnimations = (page: Page): Promise<string[]> =>
+  page.evaluate(() =>
+    document
+      .getAnimations()
+      .flatMap(({ playState, effect }) =>
+        playState === "running" && effect instanceof KeyframeEffect && effect.getComputedTiming().endTime === Infinity
+          ? [effect.target?.outerHTML ?? ""]
+          : [],
+      ),
+  );

@@ -36,7 +36,8 @@ export function LoadingOverlay({ active, label, dim = true, className, children,
         {children}
       </div>
       <div className="ui-overlay__badge" data-visible={shown} aria-hidden={!shown}>
-        <Spinner size="sm" label={label ?? t("Loading")} />
+        {/* A hidden spinner would keep turning, and the window drawing, for as long as the page is open. */}
+        {shown && <Spinner size="sm" label={label ?? t("Loading")} />}
       </div>
     </div>
   );
