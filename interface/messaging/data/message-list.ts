@@ -26,12 +26,18 @@ export const timeOf = ({ createdAt }: Pick<ChannelMessage, "createdAt">): number
 export const sortChannelMessages = (messages: MessageList): MessageList =>
   messages.toSorted((a, b) => timeOf(a) - timeOf(b));
 
-/** The known messages before a page. Within its range, the page replaces them. */
+/**
+ * The known messages before a page. Within its range, the page replaces them. Searches from the end, because a channel
+ * can have thousands and a page mostly brings the newest.
+ */
 export function messagesBefore(held: MessageList, page: MessageList): MessageList {
   const [first] = page;
-  const index = held.findIndex((message) => first && (message.id === first.id || timeOf(message) > timeOf(first)));
+  if (!first) {
+    return held;
+  }
+  const index = held.findLastIndex(({ id }) => id === first.id);
   const paged = new Set(page.map(({ id }) => id));
-  return (index < 0 ? held : held.slice(0, index)).filter(({ id }) => !paged.has(id));
+  return held.slice(0, index < 0 ? indexAfter(held, timeOf(first)) : index).filter(({ id }) => !paged.has(id));
 }
 
 /** Removes deleted messages. Unchanged ones stay the same objects, so that their rows aren't drawn again. */
