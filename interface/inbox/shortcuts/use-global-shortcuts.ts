@@ -15,7 +15,9 @@ import { findShiftShortcutBinding, matchShortcut } from "./matcher";
 /** Handles the window's shortcuts. Pages can handle a key first and stop the event. */
 export function useGlobalShortcuts() {
   const [overlayOpen, setOverlayOpen] = useState(false);
-  const { active, bindings } = useShortcutBindings();
+  const { pathname, search } = useLocation();
+  const isTaskOpen = useIsTaskOpen();
+  const active = useActiveBindings(isTaskOpen);
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (event.metaKey || event.ctrlKey || event.altKey || isShortcutSuppressedTarget(event.target)) {
@@ -50,34 +52,28 @@ export function useGlobalShortcuts() {
 
   return useMemo(
     () => ({
-      bindings,
+      // Only put together for those who read them, not for each page that opens.
+      get bindings() {
+        return buildOverlayShortcutBindings(active, { pathname, search, isTaskOpen });
+      },
       overlayOpen,
       openOverlay: () => setOverlayOpen(true),
       closeOverlay: () => setOverlayOpen(false),
       toggleOverlay: () => setOverlayOpen((open) => !open),
     }),
-    [bindings, overlayOpen],
+    [active, pathname, search, isTaskOpen, overlayOpen],
   );
 }
 
-function useShortcutBindings() {
+function useActiveBindings(isTaskOpen: boolean) {
   const { language } = useTranslation();
   const navigate = useGuardedNavigate();
-  const { pathname, search } = useLocation();
   const { context, setContext } = useLifeContext();
   const personalScope = useWorkspaceScope().kind === "personal";
   const startCreate = useOpenNewTask();
-  const isTaskOpen = useIsTaskOpen();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels change with the language
-  return useMemo(() => {
-    const active = buildActiveShortcutBindings({
-      navigate,
-      startCreate,
-      isTaskOpen,
-      context,
-      setContext,
-      personalScope,
-    });
-    return { active, bindings: buildOverlayShortcutBindings(active, { pathname, search, isTaskOpen }) };
-  }, [navigate, startCreate, isTaskOpen, context, setContext, personalScope, pathname, search, language]);
+  return useMemo(
+    () => buildActiveShortcutBindings({ navigate, startCreate, isTaskOpen, context, setContext, personalScope }),
+    [navigate, startCreate, isTaskOpen, context, setContext, personalScope, language],
+  );
 }

@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useKeyboardShortcuts } from "../../core/inbox/shortcuts/context";
 import { groupShortcutBindings } from "../../core/inbox/shortcuts/groups";
@@ -21,7 +21,7 @@ export function KeyboardShortcutsSettingsPanel() {
   const { bindings } = useKeyboardShortcuts();
   const [query, setQuery] = useState("");
   const searchRef = useRef<HTMLInputElement>(null);
-  const groups = useMemo(() => groupShortcutBindings(bindings, query), [bindings, query]);
+  const groups = groupShortcutBindings(bindings, query);
 
   useSpokenHits(query, groups.flatMap((group) => group.bindings).length);
 
