@@ -90,6 +90,7 @@ export function useRowWindow(
     }
   }
   const opened = useRef<RowRange | null>(null);
+  const isScrolled = useRef(false);
   const offsets = useMemo(() => offsetsOf(ids, heights), [ids, heights]);
 
   const look = useEffectEvent((isPainted = false) => {
@@ -109,7 +110,10 @@ export function useRowWindow(
     // Draw visible rows at once, and the ones around them after the next paint.
     const isLacking = needed.start < needed.end && (needed.start < range.start || needed.end > range.end);
     if (measured === heights && !isLacking) {
-      opened.current ??= needed;
+      // Until the user scrolls, rows that arrive later can still push this list out of sight.
+      if (!opened.current || !isScrolled.current) {
+        opened.current = needed;
+      }
       rememberOpening(key, { inSight: opened.current, heights });
     }
     if (isLacking) {
@@ -134,7 +138,10 @@ export function useRowWindow(
       return;
     }
     // Render within the scroll event. Otherwise the next frame would show empty space.
-    const follow = () => flushSync(look);
+    const follow = ({ type }: Event) => {
+      isScrolled.current ||= type === "scroll";
+      flushSync(look);
+    };
     const resized = typeof ResizeObserver === "undefined" ? null : new ResizeObserver(() => look());
     resized?.observe(listRef.current);
     window.addEventListener("scroll", follow, { capture: true, passive: true });
