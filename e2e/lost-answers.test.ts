@@ -16,8 +16,14 @@ import { findTeamId } from "./teams";
 async function pressTwice({ service }: Desk, page: Page, request: string, press: () => Promise<unknown>) {
   await service.silenceStreams();
   await service.interfere({ request, afterActing: true, cut: true });
+  // An error of an earlier step can still be on screen.
+  await page.getByRole("alert").evaluateAll((alerts) => {
+    for (const alert of alerts) {
+      alert.setAttribute("data-earlier", "");
+    }
+  });
   await press();
-  await page.getByRole("alert").first().waitFor();
+  await page.locator("[role=alert]:not([data-earlier])").first().waitFor();
   await press();
 }
 
