@@ -12,6 +12,8 @@ import {
 } from "react";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
+import { useTimeZone } from "../../kit/dates/use-time-zone";
+import { useTodayKey } from "../../kit/dates/use-today-key";
 import { ListSearchField } from "../../kit/fields/list-search-field";
 import { useSpokenHits } from "../../kit/fields/use-spoken-hits";
 import { SectionHead } from "../../kit/page/section-head";
@@ -53,7 +55,9 @@ export function NotesListPane<Item extends StoredNote>(props: NotesListPaneProps
   const { notes, selectedId, markedId, isDraft, titleOverride, onSelect, onOpenMenu, onBulkDelete } = props;
   const { t } = useTranslation();
   const [query, setQuery] = useState("");
-  const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query]);
+  const [today, timeZone] = [useTodayKey(), useTimeZone()];
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the groups and the rows' days depend on the day and the time zone
+  const groups = useMemo(() => groupNotes(filterNotesByQuery(notes, query)), [notes, query, today, timeZone]);
   const visibleNotes = useMemo(() => groups.flatMap((group) => group.notes), [groups]);
   useSpokenHits(query, visibleNotes.length);
   // Only visible notes, in the order on screen. Selecting a range must not include hidden ones.

@@ -4,6 +4,7 @@ import { type MouseEvent, useMemo } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useLatest } from "../../base/use-latest";
 import { useTick } from "../../base/use-tick";
+import { useTimeZone } from "../../kit/dates/use-time-zone";
 import type { BulkSelectionProps } from "../../kit/rows/selection";
 import { useKeepPlaceAmongTasks } from "../actions/key-presses";
 import { useTaskContextMenu } from "../actions/task-menu";
@@ -26,7 +27,9 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   useKeepPlaceAmongTasks(store.selectedTask?.id ?? null);
   const latest = useLatest({ selection, menu, onToggle });
   const minute = useCurrentMinute(pageNow);
-  const now = useMemo(() => new Date(minute * MINUTE_MS), [minute]);
+  const timeZone = useTimeZone();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the tasks have other days and times in another time zone
+  const now = useMemo(() => new Date(minute * MINUTE_MS), [minute, timeZone]);
   const isTeam = isTeamScope(scopeMeta.scope);
   // Subscribed once here, not in every row and card.
   const { language } = useTranslation();

@@ -54,6 +54,17 @@ describe("the list", () => {
     button("Overdue, 1");
   });
 
+  it("moves a task to its day of another time zone as soon as the device is there", async () => {
+    onTestFinished(() => void vi.unstubAllEnvs());
+    vi.stubEnv("TZ", "UTC");
+    const task = makeTask({ title: "Call", dueDate: "2026-03-04T20:00:00.000Z" });
+    await show(<TasksListView now={new Date("2026-03-04T10:00:00Z")} />, [task]);
+    button("Today, 1");
+    vi.stubEnv("TZ", "Asia/Tokyo");
+    fireEvent.focus(window);
+    button("This week, 1");
+  });
+
   it("passes the focus on to the next row when a row is ticked by keyboard", async () => {
     await show(LIST, [dueToday("First"), dueToday("Second", { position: 1 })]);
     const check = button("Mark as done", rowOf("First"));

@@ -9,6 +9,7 @@ import { useTeamPage } from "../../core/teams/page-context";
 import { useTeamPresence } from "../../core/teams/presence";
 import { TeamAvatar } from "../../kit/avatar";
 import { formatInteger } from "../../kit/dates/format";
+import { useTimeZone } from "../../kit/dates/use-time-zone";
 import { Hero } from "../../kit/page/hero";
 import { MetricCard, MetricStripSkeleton } from "../../kit/states/metric-card";
 import { useTasksRefresh } from "../../tasks/store/use-tasks-refresh";
@@ -57,10 +58,11 @@ function TeamOverviewStats({ tasks }: { tasks: readonly Task[] }) {
   const { t } = useTranslation();
   useTick(MINUTE_MS);
   const minute = Math.floor(Date.now() / MINUTE_MS);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the figures depend on the clock and on the language too
+  const timeZone = useTimeZone();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the figures depend on the clock, its zone and the language too
   const { open, completedThisWeek, overdue, nextDue } = useMemo(
     () => ({ ...computeTeamInsightsFromTasks(tasks), nextDue: formatNextDueLabel(tasks) }),
-    [tasks, minute, t],
+    [tasks, minute, timeZone, t],
   );
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset is for form controls

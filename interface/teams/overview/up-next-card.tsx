@@ -11,6 +11,7 @@ import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
 import { Button } from "../../kit/button";
 import { parseDayKey } from "../../kit/dates/days";
+import { useTimeZone } from "../../kit/dates/use-time-zone";
 import { useTodayKey } from "../../kit/dates/use-today-key";
 import { CREATE_PARAM } from "../../kit/library/address-requests";
 import { AsyncContent } from "../../kit/states/async-content";
@@ -54,6 +55,8 @@ export function TeamOverviewUpNext({ tasks, isLoading, failure }: UpNextProps) {
 function UpNextRow({ task }: { task: Task }) {
   const navigate = useNavigate();
   const { team, members } = useTeamPage();
+  // The same day can begin in another time zone, in which the task may be due on another day.
+  useTimeZone();
   const due = formatUpNextDueLabel(task.dueDate, parseDayKey(useTodayKey()));
   const assignee = members.find(({ userId }) => userId === task.assigneeId);
   return (
