@@ -46,8 +46,11 @@ export async function downloadAttachmentWithProgress(
       rethrowBrokenTransfer(failure);
     }
   }
-  await replaceFile(filePath, (partial) => pipeline(body, count, createWriteStream(partial, { flags: "wx" })));
-  await markAsDownloaded(filePath);
+  await replaceFile(filePath, async (partial) => {
+    await pipeline(body, count, createWriteStream(partial, { flags: "wx" }));
+    // The mark moves with the file, so nobody can open it under its own name without the system's question.
+    await markAsDownloaded(partial);
+  });
   const total = length || transferred;
   report({ transferred: total, total, percent: 100 });
 }

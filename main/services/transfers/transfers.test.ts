@@ -168,14 +168,18 @@ it("saves a file where the user wants it, and suggests only its name", async () 
   expect(await call("tasks:downloadAttachment", url, "route.txt")).toEqual({ saved: false });
 });
 
-it("marks a saved file on Windows, so that the system asks before it starts a program", async () => {
+it("marks a file on Windows before it gets its name, so that the system asks before it starts a program", async () => {
   const url = (await attach(bytes("route"), "route.txt", "", null))?.url;
-  const filePath = join(folder, "marked.txt");
-  saving.mockResolvedValueOnce({ canceled: false, filePath });
+  const own = mkdtempSync(join(folder, "marked-"));
+  saving.mockResolvedValueOnce({ canceled: false, filePath: join(own, "marked.txt") });
   const platform = vi.spyOn(process, "platform", "get").mockReturnValue("win32");
   await call("tasks:downloadAttachment", url, "route.txt");
   platform.mockRestore();
-  expect(readFileSync(`${filePath}:Zone.Identifier`, "utf8")).toContain("ZoneId=3");
+  // Only on Windows is the mark a part of the file. Here it is a second one, which keeps its first name.
+  const [mark = "", ...others] = readdirSync(own).sort();
+  expect(mark).toMatch(/\.part:Zone\.Identifier$/);
+  expect(readFileSync(join(own, mark), "utf8")).toContain("ZoneId=3");
+  expect(others).toEqual(["marked.txt"]);
 });
 
 it("never sends the token to another server, and asks where to save only if that is usual", async () => {
