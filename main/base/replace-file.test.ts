@@ -3,7 +3,7 @@ import { appendFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
-import { replaceFile, replaceFileSync } from "./replace-file";
+import { removeUnfinishedFiles, replaceFile, replaceFileSync } from "./replace-file";
 
 function makeFile(name: string) {
   const folder = mkdtempSync(join(tmpdir(), "replace-"));
@@ -39,4 +39,15 @@ it("doesn't mix the contents of two writes of the same file", async () => {
     });
   await Promise.all([write("a"), write("b")]);
   expect(text()).toMatch(/^(aa|bb)$/);
+});
+
+it("leaves nothing of an unfinished file when the client quits", async () => {
+  const { path, names } = makeFile("film.mp4");
+  let left: string[] = [];
+  await replaceFile(path, async (partial) => {
+    await appendFile(partial, "half");
+    removeUnfinishedFiles();
+    left = names();
+  }).catch(() => {});
+  expect(left).toEqual(["film.mp4"]);
 });

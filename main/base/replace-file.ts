@@ -46,3 +46,10 @@ export async function replaceFile(path: string, write: (partial: string) => Prom
     inWork.delete(partial);
   }
 }
+
+/** Called when the client quits. Otherwise, half a download would stay in the user's folder. */
+export function removeUnfinishedFiles(): void {
+  for (const partial of inWork) {
+    rmSync(partial, { force: true });
+  }
+}

@@ -1,8 +1,10 @@
+import { app } from "electron";
 import { getApiConfig } from "../api/api-config";
 import { registerAuthHandlers } from "../auth/requests";
 import { AuthSessionManager } from "../auth/session";
 import { initMainLocale } from "../base/main-locale";
 import { equipMainWindow } from "../base/main-window";
+import { removeUnfinishedFiles } from "../base/replace-file";
 import { registerDomains } from "../services/domains";
 import { registerExportHandlers } from "../services/exports/requests";
 import { registerAccountSuspendedHandler } from "../services/handle";
@@ -42,6 +44,7 @@ export function startServices(): void {
   registerAuthHandlers(session);
   registerDomains(apiConfig);
   waitForWritesOnQuit();
+  app.on("quit", removeUnfinishedFiles);
   registerJoinTeamHandler(apiConfig);
   registerTransferHandlers(apiConfig);
   registerExportHandlers({ session, config: apiConfig });
