@@ -51,3 +51,11 @@ it("keeps the selection when nothing of it can be deleted", async () => {
   await screen.findAllByText("Selected files must be removed from their task or message first.");
   expect(screen.getByLabelText<HTMLInputElement>("Select dock-map.pdf").checked).toBe(true);
 });
+
+it("says where a link leads that isn't the cloud drive's", async () => {
+  const webViewLink = "https://elsewhere.example/sign-in";
+  const origin = { source: "drive", kind: "google_drive", externalId: "1", webViewLink, linkedByUserId: "1" } as const;
+  await open([aTeamFile({ name: "dock-map.pdf", url: webViewLink, origin })]);
+  press("Actions for dock-map.pdf");
+  await screen.findByRole("menuitem", { name: "Open elsewhere.example" });
+});

@@ -1,3 +1,4 @@
+import { foreignDriveHost } from "@shared/productivity/task-links";
 import {
   buildTeamFileSourceHref,
   canDeleteTeamFileFromLibrary,
@@ -33,11 +34,16 @@ export function useFileActions({ onDownload, onDelete }: FileActions) {
 
   function menuItemsOf(file: TeamFile): ContextMenuItem[] {
     const isLink = isDriveTeamFile(file);
+    const foreignHost = file.origin.source === "drive" && foreignDriveHost(file.origin);
     const source = buildTeamFileSourceHref(file.teamId, file);
     const items: (ContextMenuItem | false)[] = [
       !isLink &&
         isPreviewableAttachment(file) && { id: "preview", label: t("Preview"), onSelect: () => setPreviewed(file) },
-      isLink && { id: "open-drive", label: t("Open in Drive"), onSelect: () => void openLinkExternally(file.url) },
+      isLink && {
+        id: "open-drive",
+        label: foreignHost ? t("Open {{name}}", { name: foreignHost }) : t("Open in Drive"),
+        onSelect: () => void openLinkExternally(file.url),
+      },
       !isLink && { id: "download", label: t("Download"), onSelect: () => onDownload(file) },
       source !== null && {
         id: "view-source",
