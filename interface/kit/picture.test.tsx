@@ -10,6 +10,7 @@ const draw = (src: string) => render(<Picture src={src} alt="" fallback="M" />).
 it.each([
   ["https://pictures.example/a.png", true],
   ["data:image/png;base64,AAAA", true],
+  ["data:image/svg+xml;base64,AAAA", false],
   ["file://pictures.example/a.png", false],
   ["\\\\pictures.example\\a.png", false],
   ["http://pictures.example/a.png", false],

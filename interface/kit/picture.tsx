@@ -6,8 +6,11 @@ const MAX_PIXELS = 100_000_000;
 export const isTooLargeToDraw = ({ naturalWidth, naturalHeight }: HTMLImageElement): boolean =>
   naturalWidth * naturalHeight > MAX_PIXELS;
 
-/** Others choose these addresses. With a "file:" address, Windows would send the user's sign-in to any server. */
-const isDrawable = (address: string): boolean => /^(https:|blob:|data:image\/)/i.test(address);
+/**
+ * Others choose these addresses. With a "file:" address, Windows would send the user's sign-in to any server. An SVG
+ * picture of one kilobyte ("data:image/svg+xml") can stop the window for minutes, whatever its size on the screen.
+ */
+const isDrawable = (address: string): boolean => /^(https:|blob:|data:image\/[a-z]+[;,])/i.test(address);
 
 interface PictureProps extends Omit<ImgHTMLAttributes<HTMLImageElement>, "src" | "style" | "onLoad" | "onError"> {
   src: string | null | undefined;
