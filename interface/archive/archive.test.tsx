@@ -1,13 +1,16 @@
 // @vitest-environment jsdom
-import { act, renderHook, waitFor } from "@testing-library/react";
-import { expect, it, vi } from "vitest";
+import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react";
+import { MemoryRouter } from "react-router";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { LifeContextProvider, useLifeContext } from "../data/life-context";
+import { ToastProvider } from "../kit/toasts/toast-provider";
 import { installBridge } from "../testing/bridge";
+import ArchivePage from "./archive-page";
 import { type ArchiveEntry, mergeArchiveLoadResults } from "./entries";
 import { ARCHIVE_KINDS, type ArchiveKind } from "./kinds";
 import { ARCHIVE_SOURCES } from "./sources";
 import { useArchiveEntries } from "./use-archive-entries";
-import { deleteConfirmCopy, formatDeletedIn } from "./wording";
+import { deleteConfirmCopy, formatArchivedOn, formatDeletedIn } from "./wording";
 
 const NOW = Date.now();
 const hoursAgo = (hours: number) => new Date(NOW - hours * 3_600_000).toISOString();
@@ -74,4 +77,32 @@ it("ignores the archive's answer for a workspace that the user has left", async 
   await waitFor(() => expect(result.current.isLoading).toBe(false));
   await act(async () => answerLate([entry("personal")]));
   expect(result.current.entries).toEqual([entry("business")]);
+});
+
+it("moves the dates to another time zone as soon as the device is there", async () => {
+  onTestFinished(() => void vi.unstubAllEnvs());
+  vi.stubEnv("TZ", "UTC");
+  const yesterdayEvening = new Date(NOW - 24 * 3_600_000);
+  yesterdayEvening.setUTCHours(20);
+  const archivedAt = yesterdayEvening.toISOString();
+  for (const kind of ARCHIVE_KINDS) {
+    vi.spyOn(ARCHIVE_SOURCES[kind], "load").mockResolvedValue(
+      kind === "task" ? [{ ...entry("Call"), archivedAt }] : [],
+    );
+  }
+  render(
+    <MemoryRouter>
+      <ToastProvider>
+        <LifeContextProvider>
+          <ArchivePage />
+        </LifeContextProvider>
+      </ToastProvider>
+    </MemoryRouter>,
+  );
+  const before = formatArchivedOn(archivedAt);
+  await screen.findByText(before);
+  vi.stubEnv("TZ", "Asia/Tokyo");
+  fireEvent.focus(window);
+  screen.getByText(formatArchivedOn(archivedAt));
+  expect(screen.queryByText(before)).toBeNull();
 });
