@@ -57,7 +57,8 @@ it.each([
     `${TEAM_TASKS}&task=${B}&view=board`,
     { view: "board", groupBy: "status", selectedId: B },
   ],
-  [`${TEAM_TASKS}&view=gantt`, `${TEAM_TASKS}&view=gantt`, { view: "gantt", groupBy: "date" }],
+  [`${TEAM_TASKS}&view=board`, `${TEAM_TASKS}&view=board`, { view: "board", groupBy: "status" }],
+  [`${TEAM_TASKS}&view=gantt`, `${TEAM_TASKS}&view=gantt`, { view: "gantt", groupBy: "status" }],
   [
     `${TEAM_TASKS}&view=calendar&date=2026-03-05`,
     `${TEAM_TASKS}&view=calendar&date=2026-03-05&cal=month`,

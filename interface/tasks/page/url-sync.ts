@@ -58,11 +58,15 @@ function useViewFromUrl(mode: TasksPageMode["mode"], enabled: boolean) {
   );
 
   const apply = useEffectEvent((isReturn: boolean) => {
+    const isStart = mode === "team" && taken === null;
+    if (isStart) {
+      // Also if the address names a view, as it does after a reload.
+      setGroupBy("status");
+    }
     // A team's page starts with the board. Later links without a view keep the current one.
     const isUnnamed = mode === "team" && !isNamed;
-    if (isUnnamed && taken === null) {
+    if (isUnnamed && isStart) {
       setView("board");
-      setGroupBy("status");
     } else if (!(isUnnamed && (cameByLink || isReturn))) {
       setView(view);
     }
