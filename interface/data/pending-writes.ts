@@ -27,12 +27,12 @@ function announce(what: Leaving) {
 const announceClosing = () => announce("window");
 
 /**
- * Registers code that sends writes it has been holding back, to run before the user leaves the account or the window.
- * Adding the same function twice has no further effect.
+ * Registers code to run before the user leaves the account or the window, such as for sending writes that were held
+ * back. The user may still decide to stay. Adding the same function twice has no further effect.
  */
-export function onLeaving(send: () => void): () => void {
+export function onLeaving(prepare: () => void): () => void {
   window.addEventListener("beforeunload", announceClosing);
-  return leavingBus.subscribe(send);
+  return leavingBus.subscribe(prepare);
 }
 
 export const isWindowClosing = (): boolean => leaving === "window";

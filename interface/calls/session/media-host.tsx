@@ -1,9 +1,10 @@
 import { RoomAudioRenderer } from "@livekit/components-react";
 import { isLoopbackUrl } from "@shared/common/loopback";
 import type { JoinTeamCallResponse } from "@shared/teams/calls";
-import { Room, RoomEvent, type RoomOptions } from "livekit-client";
+import { LocalTrack, Room, RoomEvent, type RoomOptions } from "livekit-client";
 import { useEffect } from "react";
 import { useCallSession } from "../../core/calls/session";
+import { onLeaving } from "../../data/pending-writes";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { enableCamera } from "./camera";
 import { followAudioDevices } from "./devices";
@@ -31,7 +32,18 @@ export function TeamCallMediaHost({ session, reportsFor }: MediaHostProps) {
     const { onRoomChange, onConnected, onDisconnected } = reportsFor(session);
     const opened = new Room(isLoopbackUrl(url) ? LOOPBACK_ROOM_OPTIONS : undefined);
     const devices = followAudioDevices(opened);
-    const stopMicrophone = microphoneOf(opened).start(devices.applied);
+    const microphone = microphoneOf(opened);
+    const stopMicrophone = microphone.start(devices.applied);
+    // Signing out waits for running writes, during which nobody should be heard or seen any more. If the user stays after
+    // all, so does the call, and its buttons turn everything on again.
+    const stopFollowingExit = onLeaving(() => {
+      microphone.setEnabled(false);
+      for (const { track } of opened.localParticipant.getTrackPublications()) {
+        if (track instanceof LocalTrack) {
+          void opened.localParticipant.unpublishTrack(track);
+        }
+      }
+    });
     let isOpen = true;
     const lose = () => isOpen && onDisconnected();
 
@@ -48,6 +60,7 @@ export function TeamCallMediaHost({ session, reportsFor }: MediaHostProps) {
 
     return () => {
       isOpen = false;
+      stopFollowingExit();
       devices.stop();
       stopMicrophone();
       onRoomChange(null);
