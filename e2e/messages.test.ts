@@ -63,6 +63,11 @@ it("lets two people talk: a quick answer arrives, text stays text, and only what
   expect(await page.locator(".code-block :is(a, button)").count()).toBe(0);
   expect((await messageTexts(page)).slice(-2)).toEqual(plain);
   expect(await page.locator(".msg ol").getAttribute("start")).toBe("3");
+
+  await messageWith(page, "March").getByRole("button", { name: "More actions" }).press("Enter");
+  await page.getByRole("menu").waitFor();
+  await chooseForMessage(priya, "March", "Delete message");
+  await page.getByRole("menu").waitFor({ state: "detached" });
 });
 
 it("posts once after a lost answer, loses no key while sending, and keeps a reply to its channel", async () => {

@@ -1,4 +1,5 @@
 import { type MouseEvent, type ReactNode, useEffect, useRef } from "react";
+import { useLatest } from "../../base/use-latest";
 import { classNames } from "../class-names";
 import { ContextMenu } from "../menus/context-menu";
 import type { ContextMenuItem } from "../menus/context-menu-items";
@@ -54,10 +55,11 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
   });
 
   const menu = useContextMenu();
+  const latestItems = useLatest(items);
   const openMenu = (item: Item) => (event: MouseEvent<HTMLElement>) => {
     const menuItems = menuItemsOf(item);
     if (shouldOpenRowContextMenu(menuItems, event.target)) {
-      menu.openAt(event, menuItems);
+      menu.openAt(event, menuItems, () => !latestItems.current.some(({ id }) => id === item.id));
     }
   };
   return (

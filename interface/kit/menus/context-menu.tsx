@@ -21,6 +21,8 @@ export interface ContextMenuProps extends Shown {
   label?: string;
   /** Leaves risky actions where they are. */
   keepOrder?: boolean;
+  /** Whether the menu's item was deleted. The menu then closes, because its actions could only fail. */
+  isGone?: (() => boolean) | undefined;
   onClose: () => void;
   returnFocusRef?: Readonly<RefObject<HTMLElement | null>>;
   /** The button that opens and closes the menu. Clicking it doesn't count as clicking outside. */
@@ -51,6 +53,7 @@ function MenuAtPoint({
   items,
   label,
   keepOrder,
+  isGone,
   exiting,
   onClose,
   returnFocusRef,
@@ -69,6 +72,12 @@ function MenuAtPoint({
     onEscape: closeAndFocus,
   });
   useFocusFirstItem(!exiting, arranged, menuRef);
+  // Without a list of dependencies: the list around the menu is drawn again when an item disappears.
+  useEffect(() => {
+    if (!exiting && isGone?.()) {
+      onClose();
+    }
+  });
 
   // The size depends on the language, so it is measured. Items may change while the menu is open.
   useLayoutEffect(() => {

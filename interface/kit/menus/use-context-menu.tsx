@@ -5,13 +5,14 @@ import { ContextMenu, type ContextMenuProps } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 import { isFocusLeftByMenu } from "./menu-keys";
 
-type ContextMenuState = Pick<ContextMenuProps, "open" | "x" | "y" | "items">;
+type ContextMenuState = Pick<ContextMenuProps, "open" | "x" | "y" | "items" | "isGone">;
 
 const CLOSED: ContextMenuState = { open: false, x: 0, y: 0, items: [] };
 
 export interface ContextMenuControls {
   state: ContextMenuState;
-  openAt: (event: MouseEvent<HTMLElement>, items: readonly ContextMenuItem[]) => void;
+  /** A menu that is rendered outside of its item's row needs `isGone`. */
+  openAt: (event: MouseEvent<HTMLElement>, items: readonly ContextMenuItem[], isGone?: () => boolean) => void;
   close: () => void;
   returnFocusRef: RefObject<HTMLElement | null>;
 }
@@ -22,12 +23,12 @@ export function useContextMenu(): ContextMenuControls {
   const returnFocusRef = useRef<HTMLElement>(null);
   return {
     state,
-    openAt(event, items) {
+    openAt(event, items, isGone) {
       event.preventDefault();
       event.stopPropagation();
       const focused = event.currentTarget.querySelector<HTMLElement>(":focus");
       returnFocusRef.current = focused ?? event.currentTarget;
-      setState({ open: true, items, ...pointOf(event) });
+      setState({ open: true, items, isGone, ...pointOf(event) });
     },
     close() {
       setState(CLOSED);

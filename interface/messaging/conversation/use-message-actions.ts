@@ -214,7 +214,8 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     openMenu(event: MouseEvent<HTMLElement>, message: ChannelMessage) {
       const items = buildMessageContextMenuItems(message, latest.current, inMenu);
       if (items.length > 0) {
-        latest.current.menu.openAt(event, items);
+        const { view } = latest.current.store;
+        latest.current.menu.openAt(event, items, () => !view.get().messages.some(({ id }) => id === message.id));
       }
     },
 

@@ -13,6 +13,10 @@ interface NoteActions<Item> {
   onDelete: (note: Item) => void;
 }
 
+interface NoteMenuOptions<Item> extends NoteActions<Item> {
+  isGone: (note: Item) => boolean;
+}
+
 const buildNoteContextMenuItems = <Item extends StoredNote>(
   note: Item,
   actions: NoteActions<Item>,
@@ -27,13 +31,13 @@ export type OpenNoteMenu<Item> = (event: MouseEvent<HTMLElement>, note: Item) =>
 /**
  * The menu for a note, used by rows, window bar and editor. Opens at the pointer after a right click, or at its button.
  */
-export function useNoteContextMenu<Item extends StoredNote>(actions: NoteActions<Item>) {
+export function useNoteContextMenu<Item extends StoredNote>({ isGone, ...actions }: NoteMenuOptions<Item>) {
   const { state, openAt, close, returnFocusRef } = useContextMenu();
   const [corner, setCorner] = useState<{ x: number; y: number } | null>(null);
   const openMenu: OpenNoteMenu<Item> = (event, note) => {
     const { right, bottom } = event.currentTarget.getBoundingClientRect();
     setCorner(event.type === "click" ? { x: right, y: bottom } : null);
-    openAt(event, buildNoteContextMenuItems(note, actions));
+    openAt(event, buildNoteContextMenuItems(note, actions), () => isGone(note));
     // Rows and panes can't be focused, so remember the element that has the focus, to return it there.
     if (document.activeElement instanceof HTMLElement) {
       returnFocusRef.current = document.activeElement;

@@ -101,7 +101,9 @@ export function NotesScreen<Item extends StoredNote, Payload>(props: NotesScreen
   const deleting = useNoteDeleteDialogs({ ...store, message: texts.deleteMessage });
   const draftOf = (note: Item) => drafts.find(({ id }) => id === note.id);
   const onPinToggle = (note: Item) => draftOf(note) || void store.togglePin(note);
+  const latestNotes = useLatest(notes);
   const { openMenu, menu } = useNoteContextMenu<Item>({
+    isGone: (note) => !latestNotes.current.some(({ id }) => editKeyOf(id) === editKeyOf(note.id)),
     onPinToggle,
     async onDuplicate(note) {
       if (!draftOf(note)) {

@@ -56,12 +56,12 @@ type TaskMenu = ReturnType<typeof useTaskContextMenu>;
 export function useTaskContextMenu() {
   const contextMenu = useContextMenu();
   const context = useTaskActionContext();
+  const open = (buildItems: typeof buildTaskContextMenuItems) => (task: Task, event: MouseEvent<HTMLElement>) =>
+    contextMenu.openAt(event, buildItems(task, context.current), () => !context.current.store.getTask(task.id));
   return {
     contextMenu,
-    openTaskContextMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
-      contextMenu.openAt(event, buildTaskContextMenuItems(task, context.current)),
-    openTaskOverflowMenu: (task: Task, event: MouseEvent<HTMLElement>) =>
-      contextMenu.openAt(event, buildTaskOverflowMenuItems(task, context.current)),
+    openTaskContextMenu: open(buildTaskContextMenuItems),
+    openTaskOverflowMenu: open(buildTaskOverflowMenuItems),
   };
 }
 

@@ -8,6 +8,8 @@ import { localIso, makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
 import { TasksBulkActionBar } from "../page/bulk/bar";
 import { TasksBulkSelectionProvider } from "../page/bulk/provider";
+import { commitTaskListChange } from "../store/list-caches";
+import { removeTasks } from "../store/list-changes";
 import type { TaskScope } from "../store/scope";
 import { TasksBoardView } from "./board/board-view";
 import { BoardCardExtrasProvider } from "./board/extras";
@@ -72,6 +74,17 @@ describe("the list", () => {
     fireEvent.keyDown(check, { key: "Enter" });
     fireEvent.click(check);
     await waitFor(() => expect(rowOf("Second").contains(document.activeElement)).toBe(true));
+  });
+
+  it("closes the menu of a task that somebody else deletes, but not that of its neighbour", async () => {
+    const [first, second] = [dueToday("First"), dueToday("Second", { position: 1 })];
+    await show(LIST, [first, second]);
+    const deleteElsewhere = ({ id }: Task) => act(async () => commitTaskListChange(removeTasks(new Set([id]))));
+    fireEvent.contextMenu(rowOf("Second"));
+    await deleteElsewhere(first);
+    expect(menuLabels()).toContain("Delete task");
+    await deleteElsewhere(second);
+    await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
   });
 
   it.each(["date", "status"] as const)(
