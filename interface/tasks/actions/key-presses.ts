@@ -67,23 +67,44 @@ function focusFirstTask(): void {
 /** The page's header isn't among the tasks. There, the focus moves to the nearest control. */
 const isAmongTasks = (target: EventTarget | null) => !(target instanceof Element && target.closest(".page-head"));
 
+/** Keys that only lead from one task to another. After any other, a task may have gone by the user's own doing. */
+const LEADING = /^(Arrow.*|Tab|j|k)$/;
+const DELETING = /^(Delete|Backspace|#)$/;
+/** How long it takes to notice that the focus is on another task. */
+const NOTICED_MS = 500;
+
 interface Place {
   /** The nearest one comes first. Null while the mouse is being used. */
   nearby: readonly HTMLElement[] | null;
   focused: EventTarget | null;
+  lastKey: string;
+  /** When the focus went on from a task that somebody else has removed. */
+  pushedOnAt: number;
 }
 
 /**
  * If the focused element disappears, the focus moves to a row nearby instead of the top of the page. That is the row
  * that was last used, its neighbour or the first task. What the open task loses in its pane or row is left to the pane.
+ *
+ * If somebody else has removed the task, a key that deletes is ignored for a moment: it is still meant for that task.
  */
 export function useKeepPlaceAmongTasks(openTaskId: string | null): void {
-  const last = useRef<Place>({ nearby: null, focused: null });
+  const last = useRef<Place>({
+    nearby: null,
+    focused: null,
+    lastKey: "",
+    pushedOnAt: Number.NEGATIVE_INFINITY,
+  });
   useEffect(() => {
     const place = last.current;
-    const remember = ({ target }: Event) => {
+    const remember = (event: KeyboardEvent) => {
+      const { target, key } = event;
+      place.lastKey = key;
       const current = closestTaskElement(target);
       if (current) {
+        if (DELETING.test(key) && performance.now() - place.pushedOnAt < NOTICED_MS) {
+          event.preventDefault();
+        }
         const all = [...document.querySelectorAll<HTMLElement>(TASK_ELEMENT)];
         const index = all.indexOf(current);
         place.nearby = [...all.slice(index), ...all.slice(0, index).reverse()];
@@ -116,6 +137,9 @@ export function useKeepPlaceAmongTasks(openTaskId: string | null): void {
       const isLost = focused instanceof Node && !focused.isConnected && document.activeElement === document.body;
       const isOfPane = openTaskId !== null && [null, openTaskId].includes(resolveFocusedTaskId(focused));
       if (nearby && isLost && !isOfPane) {
+        if (LEADING.test(last.current.lastKey)) {
+          last.current.pushedOnAt = performance.now();
+        }
         const next = nearby.find((element) => element.isConnected);
         if (next) {
           focusTaskElement(next);

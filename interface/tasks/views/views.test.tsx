@@ -87,6 +87,29 @@ describe("the list", () => {
     await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
   });
 
+  it("deletes one task after another by keyboard, but not the neighbour of one that somebody else deletes", async () => {
+    const tasks = ["First", "Second", "Third", "Fourth"].map((title, position) => dueToday(title, { position }));
+    await show(LIST, tasks);
+    const press = (key: string) => fireEvent.keyDown(document.activeElement ?? document.body, { key });
+    const hasFocus = (title: string) => waitFor(() => expect(rowOf(title).contains(document.activeElement)).toBe(true));
+    press("j");
+    await hasFocus("First");
+    press("Delete");
+    await hasFocus("Second");
+    press("Delete");
+    await hasFocus("Third");
+    press("j");
+    press("k");
+    // However slow the test runs, the next press comes at the same moment.
+    vi.spyOn(performance, "now").mockReturnValue(performance.now());
+    onTestFinished(() => void vi.restoreAllMocks());
+    await act(async () => commitTaskListChange(removeTasks(new Set([tasks[2]?.id ?? ""]))));
+    await hasFocus("Fourth");
+    press("Delete");
+    expect(screen.queryByText("Third")).toBeNull();
+    rowOf("Fourth");
+  });
+
   it.each(["date", "status"] as const)(
     "by %s, holds a ticked row in its group before it is filed away",
     async (groupBy) => {
