@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { useLayoutEffect } from "react";
 import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
+import { CalendarChip } from "../../core/calendar/grid/chip";
 import { trackWrite } from "../../data/pending-writes";
 import { librarySplitPane } from "../library/split-pane";
 import { LibrarySplitView } from "../library/split-view";
@@ -77,13 +78,23 @@ function Goals({ names }: { names: string }) {
   );
 }
 
-it("goes on at the button of the next row if that opens the row", async () => {
-  const { rerender } = render(<Goals names="abc" />, { wrapper: MemoryRouter });
+function Day({ names }: { names: string }) {
+  useKeptFocus({ page: "", findStart: () => null });
+  return [...names].map((name) => (
+    <CalendarChip key={name} color="" time={null} text={name} taskId={name} onOpen={() => {}} />
+  ));
+}
+
+it.each([
+  ["goals", Goals],
+  ["a day's tasks", Day],
+])("goes on at the button that opens the next one of %s", async (_, List) => {
+  const { rerender } = render(<List names="abc" />, { wrapper: MemoryRouter });
   const row = screen.getByRole("button", { name: "b" });
   row.focus();
   fireEvent.keyDown(row, { key: "Enter" });
   act(() => row.blur());
-  rerender(<Goals names="ac" />);
+  rerender(<List names="ac" />);
   await waitFor(() => expect(document.activeElement).toBe(screen.getByRole("button", { name: "c" })));
 });
 
