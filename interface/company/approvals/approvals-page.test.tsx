@@ -9,7 +9,8 @@ import { hasUnsavedWork } from "../../data/pending-writes";
 import { aRequest } from "../../testing/approvals";
 import { maja } from "../../testing/bridge";
 import { serveCompany } from "../../testing/company";
-import { holdRequests } from "../../testing/slow-network";
+import { holdRequests, settle } from "../../testing/slow-network";
+import { aMember } from "../../testing/teams";
 import "../../automations/pages/list-page";
 import "../templates/company-templates-page";
 import "./approvals-page";
@@ -39,6 +40,19 @@ it("keeps the loaded pages of approval requests when one is opened and the list 
   announce();
   await waitFor(() => expect(queued()).toBe("b f e d c"));
   expect(shown()).toBe("b");
+});
+
+it("shows people by their names from the start, also if those arrive after the requests", async () => {
+  const user = { id: "jonas", username: "jonas", displayName: "Jonas Weber", avatarUrl: null };
+  const listMembers = vi.fn<Bridge["teams"]["listMembers"]>(async () => ({ members: [aMember("jonas", { user })] }));
+  const held = holdRequests(listMembers);
+  const { listRequests, open } = serveCompany([forMaja("a")]);
+  open("/approvals", { teams: { listMembers } });
+  await waitFor(() => expect([listRequests, listMembers].every((request) => request.mock.calls.length > 0)).toBe(true));
+  await settle();
+  expect(screen.queryByText(/jonas/)).toBeNull();
+  await held(0).answer();
+  expect((await screen.findAllByText(/Jonas Weber/)).length).toBe(2);
 });
 
 it("holds the shown request with its comment until it is decided, and ignores a double click's second click", async () => {

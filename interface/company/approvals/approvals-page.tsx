@@ -113,7 +113,8 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
       <FormAlert variant="error" message={queue.error} onDismiss={() => void queue.refresh({ force: true })} />
       <AsyncContent
         {...SKELETON_LOADING_OPTIONS}
-        loading={queue.isLoading && !request}
+        // Without the members, everybody would first be shown by their username.
+        loading={directory.isLoading || (queue.isLoading && !request)}
         fallback={<CompanyListSkeleton rows={4} tall />}
       >
         {selection.id ? (
