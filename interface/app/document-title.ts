@@ -6,9 +6,12 @@ const PRODUCT_NAME = "Tarnivex";
 export function useRouteDocumentTitle(title: string): void {
   useEffect(() => {
     const previous = document.title;
-    document.title = title && title !== PRODUCT_NAME ? `${title} · ${PRODUCT_NAME}` : PRODUCT_NAME;
     return () => {
       document.title = previous;
     };
+  }, []);
+  // Separately, because every change of the title takes a message to another process.
+  useEffect(() => {
+    document.title = title && title !== PRODUCT_NAME ? `${title} · ${PRODUCT_NAME}` : PRODUCT_NAME;
   }, [title]);
 }
