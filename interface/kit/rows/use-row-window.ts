@@ -20,6 +20,7 @@ interface Opening {
   heights: Heights;
 }
 
+const NO_ROWS: RowRange = { start: 0, end: 0 };
 const UNKNOWN: Heights = { usual: ESTIMATED_ROW_HEIGHT, unusual: new Map() };
 
 /**
@@ -99,10 +100,12 @@ export function useRowWindow(
       return;
     }
     const measured = measureRows(list, ids, heights);
-    const { top } = list.getBoundingClientRect();
+    const { top, left, right } = list.getBoundingClientRect();
     const current = measured === heights ? offsets : offsetsOf(ids, measured);
     const visible = visibleSpan(list);
-    const needed = rowsInSight(current, visible.top - top, visible.bottom - top);
+    // The columns of a board can lie beside the window.
+    const isBeside = right < 0 || left > window.innerWidth;
+    const needed = isBeside ? NO_ROWS : rowsInSight(current, visible.top - top, visible.bottom - top);
     const wanted = rowsInSight(current, -top - OVERSCAN_PX, window.innerHeight - top + OVERSCAN_PX);
     if (measured !== heights) {
       setHeights(measured);

@@ -17,9 +17,12 @@ import { type BoardCardProps, TaskBoardCard, TeamTaskBoardCard } from "./card";
 import { useBoardCardExtras } from "./extras";
 
 const USUAL_CARD_HEIGHT = 73;
+const LEAST_COLUMN_WIDTH = 200;
 
 interface TasksBoardColumnProps {
   column: TaskListGroup;
+  /** Its place on the board. */
+  index: number;
   groupBy: TaskGroupBy;
   surface: TaskSurface;
   groupDrag: TaskGroupDrag;
@@ -66,12 +69,15 @@ export function TasksBoardColumn(props: TasksBoardColumnProps) {
   );
 }
 
-function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, windowed }: TasksBoardColumnProps) {
+function TasksBoardColumnCards(props: TasksBoardColumnProps) {
+  const { index, surface, groupDrag, windowed } = props;
+  const { key, tasks } = props.column;
   const { run } = useWrite();
   const { canDragTask, selectedId } = useTasks();
   const { selection } = useTasksBulkSelectionContext();
   const { donePreview, onShowMoreDone } = useBoardCardExtras();
   const limit = key === "done" ? donePreview : null;
+  const isBesideWindow = index * LEAST_COLUMN_WIDTH > window.innerWidth;
   const shown = useMemo(() => (limit === null ? tasks : tasks.slice(0, limit)), [tasks, limit]);
   return (
     <>
@@ -80,7 +86,7 @@ function TasksBoardColumnCards({ column: { key, tasks }, surface, groupDrag, win
         shown={shown}
         groupDrag={groupDrag}
         windowed={windowed}
-        initialRows={Math.ceil(window.innerHeight / USUAL_CARD_HEIGHT)}
+        initialRows={isBesideWindow ? 0 : Math.ceil(window.innerHeight / USUAL_CARD_HEIGHT)}
         itemClassName="board__item"
         onReorder={(written) => run(() => written, { failed: msg("Could not reorder tasks") })}
       >
