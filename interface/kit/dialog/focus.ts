@@ -41,7 +41,10 @@ export function placeBeforeDialog(dialog: Element, lately: readonly FocusPlace[]
   return lately.find((place) => !place.includes(dialog)) ?? [];
 }
 
-/** Returns the place of the control that has opened the dialog if it is disabled, and can't get the focus yet. */
+/**
+ * Returns the place of the control that has opened the dialog if that can't get the focus: it is still disabled, or it is
+ * gone and nothing beside it can take its place.
+ */
 export function restoreFocusAfterClose(dialog: Element, openedFrom: FocusPlace): FocusPlace | null {
   closed.set(dialog, openedFrom);
   return shouldRestoreFocus(document.activeElement, dialog) ? focusAgain(openedFrom) : null;
@@ -62,6 +65,7 @@ function focusAgain(place: FocusPlace, passed: readonly Element[] = []): FocusPl
   const target = remaining === element ? element : remaining && focusableElements(remaining)[0];
   if (target instanceof HTMLElement) {
     target.focus();
+    return null;
   }
-  return null;
+  return element ? place : null;
 }

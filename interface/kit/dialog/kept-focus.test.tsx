@@ -141,6 +141,29 @@ it("goes on beside a row that is deleted only some time after its question has c
   await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
 });
 
+function Request({ isPending = true, isAsking = false }) {
+  useKeptFocus({ page: "", findStart: () => null });
+  return (
+    <>
+      <header>{isPending && <button type="button">Actions</button>}</header>
+      <a href="#subject">Open</a>
+      <ModalShell open={isAsking} onClose={() => {}} title="Cancel the request?">
+        <button type="button">Yes</button>
+      </ModalShell>
+    </>
+  );
+}
+
+it("goes on after a header whose only button is gone when its question closes", async () => {
+  const { rerender } = render(<Request />);
+  screen.getByText("Actions").focus();
+  rerender(<Request isAsking />);
+  fireEvent.keyDown(screen.getByText("Yes"), { key: "Enter" });
+  rerender(<Request isAsking isPending={false} />);
+  rerender(<Request isPending={false} />);
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByText("Open")));
+});
+
 it.each([
   ["stays disabled", undefined, "b"],
   ["was still working", "", "a"],
