@@ -1,4 +1,5 @@
 import { Fragment, type MouseEvent, type ReactNode } from "react";
+import { useLatest } from "../base/use-latest";
 import { LibraryGridRow } from "../kit/library/library-row";
 import { LibraryCollectionTable } from "../kit/library/library-table";
 import { ContextMenu } from "../kit/menus/context-menu";
@@ -45,6 +46,7 @@ export const idOfRecord = ({ id }: { id: string }): string => id;
 export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
   const { label, columns, rows, getId, tall = false, onOpen, canOpen, menu } = props;
   const { state, openAt, close, returnFocusRef } = useContextMenu();
+  const latestRows = useLatest(rows);
   const widths = columns.map(({ width = "minmax(0, 1fr)" }) => width);
   const template = [...widths, ...(menu ? [MENU_COLUMN_WIDTH] : [])].join(" ");
   const headers = columns.map(({ header, numeric }) => (
@@ -57,7 +59,7 @@ export function CompanyTable<Row>(props: CompanyTableProps<Row>) {
     const items = menu?.itemsFor(row) ?? [];
     const openMenu = (event: MouseEvent<HTMLElement>) => {
       if (shouldOpenRowContextMenu(items, event.target)) {
-        openAt(event, items);
+        openAt(event, items, () => !latestRows.current.some((other) => getId(other) === getId(row)));
       }
     };
     return (

@@ -3,27 +3,38 @@ import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { runningWrites } from "../../data/pending-writes";
 import { type FocusPlace, focusableElements, focusPlaceOf } from "./focus";
 
+type Neighbours = readonly (readonly (Element | null)[])[];
+
 /** A control that has lost the focus without another element getting it, and the elements around the control. */
 interface LostControl {
   element: HTMLElement;
   place: FocusPlace;
   /** The elements next to each element of `place`, because the control itself may be gone. */
-  beside: readonly (readonly (Element | null)[])[];
+  beside: Neighbours;
+  /** True if its list moves the focus itself. */
+  hasOwnRule: boolean;
   wasDisabled: boolean;
   /** False if it was used with the pointer. */
   wasByKey: boolean;
 }
 
 let lost: LostControl | null = null;
-let noteLostPlace: ((place: FocusPlace) => void) | null = null;
+let noteLostPlace: ((place: FocusPlace, beside?: Neighbours) => void) | null = null;
 
-/** For a disabled control that has opened a dialog. It gets the focus once it is enabled, or passes it on if removed. */
-export function returnFocusLater(place: FocusPlace): void {
+/** The last element is the whole page or a layer, and what is next to it has nothing to do with the control. */
+export const neighboursOf = (place: FocusPlace): Neighbours =>
+  place.slice(0, -1).map((holder) => [holder.nextElementSibling, holder.previousElementSibling]);
+
+/**
+ * For a disabled control that has opened a dialog. It gets the focus once it is enabled, or passes it on if removed. If it
+ * was removed before, `beside` has its former neighbours.
+ */
+export function returnFocusLater(place: FocusPlace, beside?: Neighbours): void {
   // The closed dialog would otherwise lose the focus later, and its place would replace this one.
   if (document.activeElement instanceof HTMLElement) {
     document.activeElement.blur();
   }
-  noteLostPlace?.(place);
+  noteLostPlace?.(place, beside);
 }
 
 /** Where the focus is. A button that is disabled while it saves still counts, although it has lost the focus. */
@@ -123,7 +134,7 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       const isFree = document.activeElement === document.body;
       if (isThere && element.matches(":disabled")) {
         enabling.observe(document.body, { subtree: true, childList: true, attributeFilter: ["disabled"] });
-        if (!needsFocus(control) || hasOwnRule(control)) {
+        if (!needsFocus(control) || control.hasOwnRule) {
           return;
         }
         if (!hasWorked) {
@@ -154,14 +165,11 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       if (!needsFocus(control)) {
         return null;
       }
-      return (!hasOwnRule(control) && findNearest(control, start)) || start;
+      return (!control.hasOwnRule && findNearest(control, start)) || start;
     }
 
     /** After a click, the user continues with the pointer, even if a shortcut is pressed in between. */
     const needsFocus = ({ wasByKey }: LostControl) => wasByKey && byKey;
-
-    const hasOwnRule = ({ place }: LostControl) =>
-      exceptIn !== undefined && place.some((holder) => holder.matches(exceptIn));
 
     function forget() {
       lost = null;
@@ -189,14 +197,20 @@ export function useKeptFocus({ page, findStart, exceptIn }: KeptFocusOptions): v
       }
     }
 
-    function noteLostControl(place: FocusPlace) {
+    function noteLostControl(place: FocusPlace, formerlyBeside?: Neighbours) {
       const [element] = place;
       if (!(element instanceof HTMLElement)) {
         return;
       }
-      // The last element is the whole page or a layer, and what is next to it has nothing to do with the control.
-      const beside = place.slice(0, -1).map((holder) => [holder.nextElementSibling, holder.previousElementSibling]);
-      const control = { element, place, beside, wasDisabled: element.matches(":disabled"), wasByKey: byKey };
+      const control = {
+        element,
+        place,
+        beside: formerlyBeside ?? neighboursOf(place),
+        // A list doesn't notice that a row has gone while the focus was in the row's menu.
+        hasOwnRule: !formerlyBeside && exceptIn !== undefined && place.some((holder) => holder.matches(exceptIn)),
+        wasDisabled: element.matches(":disabled"),
+        wasByKey: byKey,
+      };
       lost = control;
       // Wait for the next paint, so that components which know a better place can set the focus first.
       requestAnimationFrame(() => setTimeout(settle, 0, control));

@@ -1,9 +1,8 @@
 import { type MouseEvent, type ReactNode, useEffect, useRef } from "react";
-import { useLatest } from "../../base/use-latest";
 import { classNames } from "../class-names";
 import { ContextMenu } from "../menus/context-menu";
 import type { ContextMenuItem } from "../menus/context-menu-items";
-import { shouldOpenRowContextMenu, useContextMenu } from "../menus/use-context-menu";
+import { shouldOpenRowContextMenu, useContextMenu, useIsGone } from "../menus/use-context-menu";
 import { PaneResizeHandle } from "../panes/pane-resize-handle";
 import type { PaneSizePreset } from "../panes/pane-size";
 import { useEnterPane } from "../panes/use-enter-pane";
@@ -26,6 +25,8 @@ export interface SplitRow {
 
 interface LibrarySplitViewProps<Item> {
   items: readonly Item[];
+  /** Needed if `items` is filtered. */
+  allItems?: readonly Item[];
   /** The address parameter that selects an item. */
   param: string;
   pane: PaneSizePreset;
@@ -43,7 +44,7 @@ const getTitle = ({ title }: { title: string }) => title;
 
 /** A sortable list beside the details of the selected item. Its page needs the class `split-page`. */
 export function LibrarySplitView<Item extends { id: string; title: string }>(props: LibrarySplitViewProps<Item>) {
-  const { items, pane, describeRow, menuItemsOf } = props;
+  const { items, allItems = items, pane, describeRow, menuItemsOf } = props;
   const { selected, selectedId, setSelectedId } = useLibrarySplitSelection(items, props.param);
   const { size, handleProps } = usePaneResize(pane);
   useMirrorPaneWidthToRoot(pane.cssVarName, size);
@@ -55,11 +56,11 @@ export function LibrarySplitView<Item extends { id: string; title: string }>(pro
   });
 
   const menu = useContextMenu();
-  const latestItems = useLatest(items);
+  const isGone = useIsGone(allItems);
   const openMenu = (item: Item) => (event: MouseEvent<HTMLElement>) => {
     const menuItems = menuItemsOf(item);
     if (shouldOpenRowContextMenu(menuItems, event.target)) {
-      menu.openAt(event, menuItems, () => !latestItems.current.some(({ id }) => id === item.id));
+      menu.openAt(event, menuItems, isGone(item.id));
     }
   };
   return (

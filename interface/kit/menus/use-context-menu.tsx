@@ -1,6 +1,8 @@
 import { type MouseEvent, type ReactNode, type RefObject, useRef, useState } from "react";
 import { isEditable } from "../../base/shortcut-targets";
-import { focusAnyElement } from "../dialog/focus";
+import { useLatest } from "../../base/use-latest";
+import { focusAnyElement, focusPlaceOf } from "../dialog/focus";
+import { neighboursOf, returnFocusLater } from "../dialog/kept-focus";
 import { ContextMenu, type ContextMenuProps } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 import { isFocusLeftByMenu } from "./menu-keys";
@@ -21,6 +23,7 @@ export interface ContextMenuControls {
 export function useContextMenu(): ContextMenuControls {
   const [state, setState] = useState(CLOSED);
   const returnFocusRef = useRef<HTMLElement>(null);
+  const origin = useRef({ place: focusPlaceOf(null), beside: neighboursOf([]) });
   return {
     state,
     openAt(event, items, isGone) {
@@ -28,16 +31,29 @@ export function useContextMenu(): ContextMenuControls {
       event.stopPropagation();
       const focused = event.currentTarget.querySelector<HTMLElement>(":focus");
       returnFocusRef.current = focused ?? event.currentTarget;
+      const place = focusPlaceOf(returnFocusRef.current);
+      origin.current = { place, beside: neighboursOf(place) };
       setState({ open: true, items, isGone, ...pointOf(event) });
     },
     close() {
       setState(CLOSED);
-      if (isFocusLeftByMenu()) {
+      if (!isFocusLeftByMenu()) {
+        return;
+      }
+      if (returnFocusRef.current?.isConnected) {
         focusAnyElement(returnFocusRef.current);
+      } else {
+        returnFocusLater(origin.current.place, origin.current.beside);
       }
     },
     returnFocusRef,
   };
+}
+
+/** Returns the `isGone` of an item's menu. Needs the whole list: a filtered one also loses items that still exist. */
+export function useIsGone(items: readonly { id: string }[]): (id: string) => () => boolean {
+  const latest = useLatest(items);
+  return (id) => () => !latest.current.some((item) => item.id === id);
 }
 
 /** A click made with the keyboard has no position, so the element's is used. */

@@ -97,6 +97,7 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
         ) : (
           <LibrarySplitView
             items={visible}
+            allItems={goals}
             param={GOAL_ID_PARAM}
             pane={GOALS_LIST_PANE_RESIZE}
             resizeLabel={t("Resize goals list")}

@@ -157,6 +157,19 @@ it("forgets a half-typed milestone of a goal that is archived, or deleted elsewh
   expect(hasUnsavedWork()).toBe(false);
 });
 
+it("keeps the menu of a goal that somebody else completes, and closes it when they delete the goal", async () => {
+  const service = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Read")] });
+  await show(<GoalsPage />, service.bridge);
+  fireEvent.contextMenu(screen.getByRole("button", { name: /^Run/ }));
+  await service.goals.update("Run", { status: "completed" });
+  await settle(dispatchGoalsDataChanged);
+  expect(screen.queryByRole("button", { name: /^Run/ })).toBeNull();
+  screen.getByRole("menu");
+  await service.goals.delete("Run");
+  await settle(dispatchGoalsDataChanged);
+  await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
+});
+
 it("takes a refused title back, and forgets what was typed at a goal that is deleted", async () => {
   const service = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Read")] });
   await show(<GoalsPage />, service.bridge, "/?goal=Read");

@@ -11,7 +11,7 @@ import { useOptionalCompany } from "../../company/use-company";
 import { companyDepartmentsHref } from "../../core/company/links";
 import { TeamAvatar } from "../../kit/avatar";
 import { ContextMenu } from "../../kit/menus/context-menu";
-import { useContextMenu } from "../../kit/menus/use-context-menu";
+import { useContextMenu, useIsGone } from "../../kit/menus/use-context-menu";
 import { formatSidebarCount } from "../../kit/sidebar-count";
 import { companyAdminNav, companyPrimaryNav, sortSidebarDepartments } from "./company";
 import { SidebarNavLink } from "./sidebar-nav-link";
@@ -63,6 +63,7 @@ function CompanyDepartmentsNav({
 }: CompanyNavProps & { departments: readonly Team[] }) {
   const { t } = useTranslation();
   const menu = useContextMenu();
+  const isGone = useIsGone(departments);
   const { itemsFor, dialogs } = useDepartmentActions(rootTeamId);
   return (
     <SidebarSection label={t("Departments")}>
@@ -81,7 +82,7 @@ function CompanyDepartmentsNav({
           leading={<TeamAvatar id={department.id} name={department.name} size="xs" />}
           count={formatSidebarCount(department.memberCount ?? 0)}
           onClick={onSelect}
-          onContextMenu={(event) => menu.openAt(event, itemsFor(department))}
+          onContextMenu={(event) => menu.openAt(event, itemsFor(department), isGone(department.id))}
         />
       ))}
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />

@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import { formatWaitingApprovalsCount } from "../../company/approvals/waiting-count";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { App } from "../../start/app";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
@@ -58,6 +59,27 @@ it("shows a guest neither members nor voice, and never the channels of the team 
   fireEvent.click(screen.getByRole("menuitem", { name: "Tours" }));
   await screen.findByRole("link", { name: "Members" });
   expect(screen.queryByText("repairs")).toBeNull();
+});
+
+it("closes the menu of a team that somebody else deletes, and goes on beside the team", async () => {
+  const names = ["Tours", "Workshop"];
+  location.hash = "#/home/teams";
+  installBridge({ teams: { list: async () => ({ teams: names.map((name) => aTeam(name)) }) } }, maja);
+  render(<App />);
+  async function deleteLast() {
+    names.pop();
+    await act(async () => dispatchTeamsDataChanged());
+  }
+  const tours = await screen.findByRole("link", { name: "Tours" });
+  tours.focus();
+  fireEvent.keyDown(tours, { key: "ContextMenu" });
+  fireEvent.contextMenu(tours);
+  await deleteLast();
+  await waitFor(() => expect(screen.queryByRole("link", { name: "Workshop" })).toBeNull());
+  screen.getByRole("menu");
+  await deleteLast();
+  await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
+  await waitFor(() => expect(document.activeElement?.textContent).toBe("All teams"));
 });
 
 it("says when there is more than a badge has counted", () => {

@@ -13,7 +13,7 @@ import { filterByQuery, shouldShowListSearch } from "../../../kit/fields/list-se
 import { ListSearchField } from "../../../kit/fields/list-search-field";
 import { ContextMenu } from "../../../kit/menus/context-menu";
 import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
-import { useContextMenu } from "../../../kit/menus/use-context-menu";
+import { useContextMenu, useIsGone } from "../../../kit/menus/use-context-menu";
 import type { RdMenu } from "../../../kit/menus/use-rd-menu";
 import { RdIcon } from "../../../kit/rd-icon";
 import { buildTeamContextItems } from "../teams/context-items";
@@ -43,6 +43,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
   const ordered = useOrderedTeams(new Set(companies.map(({ id }) => id)));
   const dragFor = useTeamDrag(ordered);
   const teamMenu = useContextMenu();
+  const isGone = useIsGone(ordered.teams);
   const openCreateModal = useTeamsOptional()?.openCreateModal;
   const [query, setQuery] = useState("");
 
@@ -116,7 +117,7 @@ export function WorkspaceSwitcherMenu({ menu, onLifeContext, onNavigate }: Works
               on={scope.teamId === team.id}
               unread={ordered.unreadIds.has(team.id)}
               drag={needle ? undefined : dragFor(team.id)}
-              onContextMenu={(event) => teamMenu.openAt(event, buildTeamContextItems(actions))}
+              onContextMenu={(event) => teamMenu.openAt(event, buildTeamContextItems(actions), isGone(team.id))}
             />
           );
         })}

@@ -5,7 +5,7 @@ import { useTeamsOptional } from "../../../core/teams/context";
 import { TeamAvatar } from "../../../kit/avatar";
 import { IconButton } from "../../../kit/icon-button";
 import { ContextMenu } from "../../../kit/menus/context-menu";
-import { useContextMenu } from "../../../kit/menus/use-context-menu";
+import { useContextMenu, useIsGone } from "../../../kit/menus/use-context-menu";
 import { RdIcon } from "../../../kit/rd-icon";
 import { SidebarNavLink } from "../sidebar-nav-link";
 import { SidebarSection } from "../sidebar-section";
@@ -22,6 +22,7 @@ export const SidebarTeamsCluster = memo(function SidebarTeamsCluster({
   const { teams, pinnedIds, unreadIds, actionsFor } = useOrderedTeams();
   const [expanded, setExpanded] = useState(false);
   const menu = useContextMenu();
+  const isGone = useIsGone(teams);
   const openCreateModal = useTeamsOptional()?.openCreateModal;
 
   const { visible, hiddenCount } = pickSidebarTeams(teams, { activeTeamId, pinnedIds, unreadIds });
@@ -40,7 +41,7 @@ export const SidebarTeamsCluster = memo(function SidebarTeamsCluster({
           label={name}
           leading={<TeamAvatar id={id} name={name} size="xs" />}
           unread={unreadIds.has(id)}
-          onContextMenu={(event) => menu.openAt(event, buildTeamContextItems(actionsFor(id, shownIds)))}
+          onContextMenu={(event) => menu.openAt(event, buildTeamContextItems(actionsFor(id, shownIds)), isGone(id))}
         />
       ))}
       {teams.length > SIDEBAR_TEAMS_CAP && (expanded || hiddenCount > 0) && (
