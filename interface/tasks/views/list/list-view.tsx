@@ -24,6 +24,9 @@ import { useCollapsedGroups } from "./collapsed-groups";
 import { TasksListCompletedSection, TasksListViewGroup } from "./group";
 import { isCompletedSectionExpanded, useListGroups } from "./use-list-groups";
 
+/** As many as fit into a usual window. */
+const ROWS_IN_SIGHT = 16;
+
 /** Shows open tasks in groups, followed by completed ones. */
 export function TasksListView(props: { now: Date }) {
   const store = useTasks();
@@ -44,12 +47,13 @@ export function TasksListView(props: { now: Date }) {
   const emptyKind = resolveTasksViewEmptyKind({ totalTaskCount: store.tasks.length, visibleTaskCount, filters: store });
 
   const handleReorder = (written: Promise<void>) => run(() => written, { failed: msg("Could not reorder tasks") });
-  const renderTaskList = (tasks: readonly Task[], inManualOrder = true) => (
+  const renderTaskList = (tasks: readonly Task[], { inManualOrder = true, initialRows = 0 } = {}) => (
     <SortableTasks
       tasks={tasks}
       inManualOrder={inManualOrder}
       groupDrag={groupDrag}
       windowed={visibleTaskCount > VIRTUALIZE_THRESHOLD}
+      initialRows={initialRows}
       onReorder={handleReorder}
     >
       {(task, handle) => (
@@ -93,7 +97,7 @@ export function TasksListView(props: { now: Date }) {
               : undefined
           }
         >
-          {renderTaskList(group.tasks)}
+          {renderTaskList(group.tasks, { initialRows: index === 0 ? ROWS_IN_SIGHT : 0 })}
         </TasksListViewGroup>
       ))}
       <TasksListCompletedSection
@@ -102,7 +106,7 @@ export function TasksListView(props: { now: Date }) {
         searching={searching}
         onToggle={() => store.setIncludeCompleted(!includeCompleted)}
       >
-        {renderTaskList(completedTasks, false)}
+        {renderTaskList(completedTasks, { inManualOrder: false })}
       </TasksListCompletedSection>
     </div>
   );
