@@ -7,7 +7,10 @@ function probe() {
   const changes = new MutationObserver(() => {
     if (document.querySelector("input[type=password], [data-task-id]")) {
       changes.disconnect();
-      requestAnimationFrame(() => setTimeout(() => performance.mark("stands")));
+      // A timer would wait for the answers that have arrived during the frame.
+      requestAnimationFrame(() => {
+        void scheduler.postTask(() => performance.mark("stands"), { priority: "user-blocking" });
+      });
     }
   });
   changes.observe(document, { childList: true, subtree: true });
