@@ -85,10 +85,10 @@ it("launches", async () => {
   });
   printTable("Launch", {
     "an empty window": row(empty, ""),
-    "to the sign-in page": row(guest, "1.3 ×"),
-    "to the tasks, signed in": row(signedIn, "1.5 ×"),
+    "to the sign-in page": row(guest, "1.15 ×"),
+    "to the tasks, signed in": row(signedIn, "1.3 ×"),
     "to the tasks, in German": row(german, "1.1 × English"),
-    "to Today, signed in": row(today, "1.5 ×"),
+    "to Today, signed in": row(today, "1.3 ×"),
     "signed in, with the largest picture": row(pictured, "1.5 ×"),
   });
 });
