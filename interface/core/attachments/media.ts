@@ -20,4 +20,8 @@ export const isLocalAttachment = ({ url }: Pick<FileAttachment, "url">): boolean
 export const fetchAttachmentBlob = async (
   { url, mimeType }: Pick<FileAttachment, "url" | "mimeType">,
   fetchBytes: FetchPreviewBytes,
-): Promise<Blob> => new Blob([new Uint8Array(await fetchBytes(url))], { type: mimeType });
+): Promise<Blob> => {
+  const bytes = new Uint8Array(await fetchBytes(url));
+  // A tiny SVG image can stop the window for minutes. Without its type, the browser doesn't draw it.
+  return new Blob([bytes], { type: /^image\/svg/i.test(mimeType) ? "" : mimeType });
+};
