@@ -12,9 +12,11 @@ const ID = testId(1);
 const ignore = () => {};
 
 it.each([
-  ["arrived", true],
-  ["never arrived", false],
-])("makes a task and a comment once when the user repeats what got no answer and %s", async (_, arrives) => {
+  ["arrived, got no answer", true, "NETWORK_ERROR"],
+  ["never arrived", false, "NETWORK_ERROR"],
+  ["arrived, was answered with 500", true, "INTERNAL_ERROR"],
+  ["arrived, was answered by a proxy", true, "REQUEST_FAILED"],
+])("makes a task and a comment once when the user repeats what %s", async (_, arrives, code) => {
   const { store, service } = await renderWithTasks(null, { tasks: [makeTask({ id: ID })] });
   const writeBoth = () =>
     settle(() => {
@@ -34,7 +36,7 @@ it.each([
     if (arrives) {
       held(0).arrive();
     }
-    await held(0).fail("NETWORK_ERROR");
+    await held(0).fail(code);
   }
   create.mockReset();
   addComment.mockReset();
