@@ -1,3 +1,4 @@
+import { createClientId } from "@shared/productivity/client-id";
 import { type RefObject, useLayoutEffect, useRef, useSyncExternalStore } from "react";
 import { createBus } from "../base/bus";
 import { registerClearableCache } from "./client-caches";
@@ -8,9 +9,12 @@ import { registerUnsavedWork } from "./pending-writes";
 const waiting = new Map<string, readonly string[]>();
 /** The entry that came back into each field, until the user changes it. */
 const cameBack = new Map<string, string>();
+/** The ids of entries that couldn't be saved, by field and text. */
+const failedIds = new Map<string, string>();
 const changes = createBus();
 registerClearableCache(() => {
   waiting.clear();
+  failedIds.clear();
   cameBack.clear();
   changes.notify();
 });
@@ -26,8 +30,23 @@ function setWaiting(key: string, entries: readonly string[]) {
 }
 
 /** Puts an entry that couldn't be saved back into its field, once nothing else is typed there. */
-export const giveEntryBack = (key: string, entry: string): void =>
+export function giveEntryBack(key: string, entry: string, id?: string): void {
+  if (id) {
+    failedIds.set(JSON.stringify([key, entry]), id);
+  }
   setWaiting(key, [...(waiting.get(key) ?? []), entry]);
+}
+
+/**
+ * The id for a new item of a list. An entry that couldn't be saved keeps its first id, because the service may have
+ * stored it all the same.
+ */
+export function takeEntryId(key: string, entry: string): string {
+  const attempt = JSON.stringify([key, entry]);
+  const id = failedIds.get(attempt) ?? createClientId();
+  failedIds.delete(attempt);
+  return id;
+}
 
 /** What is typed in a field, and what waits for it. */
 export const readEntries = (key: string): string[] =>
@@ -75,7 +94,8 @@ export function useEntryDraft(key: string): Required<Draft> {
       setWaiting(key, waiting.get(key)?.slice(1) ?? []);
       cameBack.set(key, next);
       writeDraft(key, next);
-    } else if (text !== "" && text === cameBack.get(key)) {
+    } else if (text !== "" && text === cameBack.get(key) && input.current === document.activeElement) {
+      // In a browser, selecting also moves the focus. The user may be typing elsewhere by now.
       input.current?.select();
     }
   }, [key, text, next]);

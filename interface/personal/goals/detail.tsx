@@ -11,7 +11,7 @@ import { useWrite } from "../../kit/use-write";
 import { LibraryChecklist } from "../library/checklist";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
 import { subItemDraftKey } from "../library/sub-item-drafts";
-import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../library/sub-items";
+import { linesWith, linesWithout, type SubItemLine, sortByOrder } from "../library/sub-items";
 import { useGoals } from "./provider";
 import {
   countDoneMilestones,
@@ -109,10 +109,7 @@ function GoalMilestoneList({ goal }: { goal: Goal }) {
       draftKey={subItemDraftKey(goal.id)}
       onToggle={(id) => void toggleMilestone(goal.id, id)}
       onRemove={(id) => void saveMilestones((milestones) => linesWithout(milestones, id))}
-      onAdd={(title) => {
-        const line = newSubItemLine(title);
-        return saveMilestones((milestones) => linesWith(milestones, line));
-      }}
+      onAdd={(line) => saveMilestones((milestones) => linesWith(milestones, line))}
     />
   );
 }

@@ -2,12 +2,13 @@ import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { currentAccountSession } from "../../data/client-caches";
-import { giveEntryBack, useEntryDraft } from "../../data/entry-drafts";
+import { giveEntryBack, takeEntryId, useEntryDraft } from "../../data/entry-drafts";
 import { classNames } from "../../kit/class-names";
 import { IconButton } from "../../kit/icon-button";
 import { RdIcon } from "../../kit/rd-icon";
 import { SquareCheck } from "../../kit/rows/square-check";
 import { WindowedList } from "../../kit/rows/windowed-list";
+import type { SubItemLine } from "./sub-items";
 import "../../kit/rows/rows.css";
 import "./checklist.css";
 
@@ -72,17 +73,18 @@ interface LibraryInlineAddRowProps {
   /** The key of the draft that keeps an unfinished entry while another item is shown. */
   draftKey: string;
   /** Shows its own errors. Resolves to whether the entry was saved. */
-  onAdd: (text: string) => Promise<boolean>;
+  onAdd: (line: SubItemLine) => Promise<boolean>;
 }
 
 /** Empties on Enter, so that the next entry can be typed at once. An entry that could not be saved comes back. */
 function LibraryInlineAddRow({ placeholder, ariaLabel, draftKey, onAdd }: LibraryInlineAddRowProps) {
   const [text, type, inputRef] = useEntryDraft(draftKey);
-  const add = async (entry: string) => {
+  const add = async (title: string) => {
     const session = currentAccountSession();
+    const id = takeEntryId(draftKey, title);
     type("");
-    if (!(await onAdd(entry)) && session === currentAccountSession()) {
-      giveEntryBack(draftKey, entry);
+    if (!(await onAdd({ id, title })) && session === currentAccountSession()) {
+      giveEntryBack(draftKey, title, id);
     }
   };
   const addOrClear = (event: KeyboardEvent) => {

@@ -13,7 +13,7 @@ import { useWrite } from "../../kit/use-write";
 import { LibraryChecklist } from "../library/checklist";
 import { LibraryDetail, useLibraryDetailSave } from "../library/detail";
 import { subItemDraftKey } from "../library/sub-item-drafts";
-import { linesWith, linesWithout, newSubItemLine, type SubItemLine, sortByOrder } from "../library/sub-items";
+import { linesWith, linesWithout, type SubItemLine, sortByOrder } from "../library/sub-items";
 import { mergeRoutineSteps } from "./form-values";
 import {
   findRoutineCompletion,
@@ -50,10 +50,6 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
         failed: msg("Could not update steps."),
       },
     );
-  const addStep = (title: string) => {
-    const line = newSubItemLine(title);
-    return saveSteps((steps) => linesWith(steps, line));
-  };
   const removeStep = (stepId: string) => void saveSteps((steps) => linesWithout(steps, stepId));
 
   return (
@@ -92,7 +88,7 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
           draftKey={subItemDraftKey(routine.id)}
           onToggle={(stepId) => void store.toggleRoutineStep(routine.id, stepId)}
           onRemove={routine.steps.length > 1 ? removeStep : undefined}
-          onAdd={addStep}
+          onAdd={(line) => saveSteps((steps) => linesWith(steps, line))}
         />
       </section>
     </LibraryDetail>

@@ -14,6 +14,8 @@ export interface TaskPanelConfirmRequest {
 export interface TypedEntry {
   input: keyof TaskPanelInputs;
   text: string | undefined;
+  /** The id of the list item that it became. */
+  id?: string;
 }
 
 /** The data and functions that the sections of the task panel share. */

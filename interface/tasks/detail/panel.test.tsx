@@ -101,24 +101,36 @@ it("shows changes at once in the lists too, each on top of the last, and takes b
   expect(store().tasks).toMatchObject([{ priority: "low", tags: ["home", "garden"] }]);
 });
 
-it("gives a subtask and a tag back that can't be saved, and offers them for copying once the task is deleted", async () => {
-  const writeText = watchClipboard();
-  const { service } = await openPanel();
-  const add = (label: string, value: string) => {
-    fireEvent.change(screen.getByLabelText(label), { target: { value } });
-    fireEvent.keyDown(screen.getByLabelText(label), { key: "Enter" });
-  };
-  service.api.update.mockRejectedValue(REFUSED);
-  add("New subtask", "Print");
-  add("Add tag", "home");
-  await screen.findByDisplayValue("Print");
-  await screen.findByDisplayValue("home");
+it.each(["TASK_NOT_FOUND", "FORBIDDEN"])(
+  "gives an entry back that can't be saved, but offers it for copying when %s takes its field away",
+  async (code) => {
+    const writeText = watchClipboard();
+    const { service } = await openPanel();
+    const add = (label: string, value: string) => {
+      fireEvent.change(screen.getByLabelText(label), { target: { value } });
+      fireEvent.keyDown(screen.getByLabelText(label), { key: "Enter" });
+    };
+    service.api.update.mockRejectedValue(REFUSED);
+    add("New subtask", "Print");
+    add("Add tag", "home");
+    await screen.findByDisplayValue("Print");
+    await screen.findByDisplayValue("home");
 
-  service.api.update.mockRejectedValue({ code: "TASK_NOT_FOUND", message: "" });
-  fireEvent.keyDown(screen.getByLabelText("New subtask"), { key: "Enter" });
-  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
-  expect(writeText).toHaveBeenCalledWith("Print");
-});
+    service.api.update.mockRejectedValue({ code, message: "" });
+    service.api.addComment.mockRejectedValue({ code, message: "" });
+    for (const label of ["New subtask", "Add tag"]) {
+      fireEvent.keyDown(screen.getByLabelText(label), { key: "Enter" });
+    }
+    add("Comment", "Is it done?");
+    const offers = () => screen.getAllByRole("button", { name: "Copy unsent text" });
+    await waitFor(() => expect(offers()).toHaveLength(3));
+    for (const offer of offers()) {
+      fireEvent.click(offer);
+    }
+    expect(writeText.mock.calls.flat().sort()).toEqual(["Is it done?", "Print", "home"]);
+    expect(hasUnsavedWork()).toBe(false);
+  },
+);
 
 it("takes back a change of the team's access that was refused, and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");

@@ -1,5 +1,4 @@
 import { isRecent } from "@shared/common/is-recent";
-import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { msg } from "@shared/i18n/msg";
 import type { Task } from "@shared/productivity/tasks";
 import { type ReactNode, useRef, useState } from "react";
@@ -26,7 +25,7 @@ import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { resolveTaskCalendarSource } from "../model/calendar-source";
 import { useTasks } from "../store/context";
-import { draftKey } from "../store/task-drafts";
+import { draftKey, leavesNoField } from "../store/task-drafts";
 import { resolveTaskId, steadyTaskKey } from "../store/task-ids";
 import { TaskCalendarSourceButton } from "../views/row/calendar-source-button";
 import { isRowOfTask, useTaskPaneArrowNav } from "./arrow-nav";
@@ -106,10 +105,10 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
     patchTask(patch, entry) {
       const isSameAccount = watchAccount();
       showAndUpdate(task.id, patch).catch((failure) => {
-        const isGone = normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND";
-        reportRefusal(failure, isGone ? entry?.text : undefined);
-        if (entry?.text && !isGone && isSameAccount()) {
-          giveEntryBack(draftKey(task.id, entry.input), entry.text);
+        const isFieldGone = leavesNoField(failure);
+        reportRefusal(failure, isFieldGone ? entry?.text : undefined);
+        if (entry?.text && !isFieldGone && isSameAccount()) {
+          giveEntryBack(draftKey(task.id, entry.input), entry.text, entry.id);
         }
       });
     },

@@ -1,8 +1,9 @@
+import type { TaskSubtask } from "@shared/productivity/tasks";
 import { formatTaskCompletionMeta } from "@shared/teams/completions";
 import { Fragment, type ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import { resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
-import { useEntryDraft } from "../../data/entry-drafts";
+import { takeEntryId, useEntryDraft } from "../../data/entry-drafts";
 import { MentionTextarea } from "../../kit/mentions/mention-textarea";
 import { teamMembersToMentionUsers } from "../../kit/mentions/people";
 import { TaskChecklistEditor } from "../form/checklist-editor";
@@ -77,18 +78,25 @@ function TaskDetailDescriptionSection({ field }: { field: TaskPanelFields["descr
 
 function TaskDetailChecklistSection() {
   const { task, canEdit, patchTask } = useTaskPanel();
-  const draft = useEntryDraft(draftKey(task.id, "subInput"));
+  const key = draftKey(task.id, "subInput");
+  const draft = useEntryDraft(key);
+
+  function change(subtasks: TaskSubtask[]) {
+    const isListed = (id: string) => task.subtasks.some((item) => item.id === id);
+    const added = subtasks.find((item) => !isListed(item.id));
+    if (!added) {
+      patchTask({ subtasks });
+      return;
+    }
+    const id = takeEntryId(key, added.text);
+    if (!isListed(id)) {
+      const withId = subtasks.map((item) => (item === added ? { ...added, id } : item));
+      patchTask({ subtasks: withId }, { input: "subInput", text: added.text, id });
+    }
+  }
   return (
     (canEdit || task.subtasks.length > 0) && (
-      <TaskChecklistEditor
-        items={task.subtasks}
-        readOnly={!canEdit}
-        draft={draft}
-        onChange={(subtasks) => {
-          const added = subtasks.find(({ id }) => task.subtasks.every((item) => item.id !== id));
-          patchTask({ subtasks }, { input: "subInput", text: added?.text });
-        }}
-      />
+      <TaskChecklistEditor items={task.subtasks} readOnly={!canEdit} draft={draft} onChange={change} />
     )
   );
 }

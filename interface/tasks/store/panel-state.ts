@@ -23,7 +23,7 @@ import type { TaskItemWrites, TaskPanelActions, TaskPanelInputs, TasksContextVal
 import { getHiddenTaskIds } from "./hidden-tasks";
 import type { TaskStoreHost } from "./host";
 import { isTeamScope } from "./scope";
-import { draftKey, forgetTaskDrafts, readTaskDrafts } from "./task-drafts";
+import { draftKey, forgetTaskDrafts, leavesNoField, readTaskDrafts } from "./task-drafts";
 import { isPersistedTaskId, resolveTaskId } from "./task-ids";
 import type { TaskLookup } from "./task-lookup";
 
@@ -226,10 +226,15 @@ export function createTaskPanel({ host, lookup, writes, defaultProjectId, report
     if (!text) {
       return;
     }
+    const { toast } = host();
     const isSameAccount = watchAccount();
     try {
       await writes.addComment(selectedId, text);
     } catch (failure) {
+      if (leavesNoField(failure)) {
+        toast.error(resolveErrorMessage(failure, "Could not update task"), offerUnsentText(toast, text));
+        return;
+      }
       if (isSameAccount()) {
         giveEntryBack(key, text);
       }

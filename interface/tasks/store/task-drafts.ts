@@ -1,3 +1,5 @@
+import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { isRoleRefusal } from "../../core/teams/refusal";
 import { forgetEntries, readEntries } from "../../data/entry-drafts";
 import type { TaskPanelInputs } from "./context";
 import { steadyTaskKey } from "./task-ids";
@@ -5,6 +7,10 @@ import { steadyTaskKey } from "./task-ids";
 const INPUTS = ["subInput", "tagInput", "comInput"] as const;
 
 export const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
+
+/** Whether a refused text has no field any more: the task was deleted, or the user may no longer edit it. */
+export const leavesNoField = (failure: unknown): boolean =>
+  isRoleRefusal(failure) || normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND";
 
 export const readTaskDrafts = (taskId: string): string[] =>
   INPUTS.flatMap((input) => readEntries(draftKey(taskId, input)));
