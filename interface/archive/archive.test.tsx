@@ -79,6 +79,20 @@ it("ignores the archive's answer for a workspace that the user has left", async 
   expect(result.current.entries).toEqual([entry("business")]);
 });
 
+it("deletes nothing while it can't find out what is still archived", async () => {
+  const remove = vi.spyOn(ARCHIVE_SOURCES.task, "remove").mockResolvedValue(undefined);
+  for (const kind of ARCHIVE_KINDS) {
+    vi.spyOn(ARCHIVE_SOURCES[kind], "load").mockResolvedValue(kind === "task" ? [entry("Call")] : []);
+  }
+  const { result } = renderHook(useArchiveEntries, { wrapper: LifeContextProvider });
+  await waitFor(() => expect(result.current.entries).toHaveLength(1));
+  const deleteAll = () => result.current.remove(result.current.entries);
+  vi.mocked(ARCHIVE_SOURCES.task.load).mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  await act(() => expect(deleteAll()).rejects.toEqual({ code: "NETWORK_ERROR" }));
+  expect(remove).not.toHaveBeenCalled();
+  await act(() => expect(deleteAll()).resolves.toEqual([entry("Call")]));
+});
+
 it("moves the dates to another time zone as soon as the device is there", async () => {
   onTestFinished(() => void vi.unstubAllEnvs());
   vi.stubEnv("TZ", "UTC");

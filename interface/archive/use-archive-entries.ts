@@ -22,7 +22,7 @@ export function useArchiveEntries() {
   const [loaded, setLoaded] = useState<{ context: LifeContext; load: ArchiveLoad } | null>(null);
   const [busyKeys, setBusyKeys] = useState<ReadonlyMap<string, ArchiveAction>>(new Map());
   const loads = useRef({ begun: 0, shown: 0 });
-  /** Remembers what was removed, so that a second attempt after an error skips it. */
+  /** Remembers what was removed, so that a second attempt after an error counts it too. */
   const [removedKeys] = useState(() => new Set<string>());
 
   const load = useCallback(async (context: LifeContext) => {
@@ -35,18 +35,26 @@ export function useArchiveEntries() {
   }, []);
 
   useEffect(() => void load(context), [load, context]);
-  // A task that was restored elsewhere has to disappear, or the user could delete it here.
+  // A task that was restored elsewhere has to disappear.
   const reload = useReadPace(() => load(context));
   useSyncInvalidation((_, change) => reload(change?.origin, RELOAD_REST_MS), onTasksDataChanged, {
     shouldHandle: (change) =>
       Boolean(change?.origin) && !change?.teamId && (change?.lifeContext ?? context) === context,
   });
 
+  /** Another device may have restored some of them since the list was loaded. */
+  async function stillArchived(targets: readonly ArchiveEntry[]) {
+    const kinds = [...new Set(targets.map(({ kind }) => kind))];
+    const archived = await Promise.all(kinds.map((kind) => ARCHIVE_SOURCES[kind].load(context)));
+    const keys = new Set(archived.flat().map(archiveEntryKey));
+    return targets.filter((target) => keys.has(archiveEntryKey(target)));
+  }
+
   const run = (action: ArchiveAction) => async (targets: readonly ArchiveEntry[]) => {
     const keys = new Set(targets.map(archiveEntryKey));
     setBusyKeys((busy) => new Map([...busy, ...[...keys].map((key) => [key, action] as const)]));
     try {
-      for (const target of targets.filter((entry) => !removedKeys.has(archiveEntryKey(entry)))) {
+      for (const target of action === "remove" ? await stillArchived(targets) : targets) {
         await ARCHIVE_SOURCES[target.kind][action](target.id);
         if (action === "remove") {
           removedKeys.add(archiveEntryKey(target));
@@ -62,6 +70,7 @@ export function useArchiveEntries() {
     }
   };
 
+  const remove = run("remove");
   const current = loaded?.context === context ? loaded.load : null;
   return {
     ...(current ?? NOTHING),
@@ -69,6 +78,10 @@ export function useArchiveEntries() {
     busyKeys,
     reload: () => load(context),
     restore: run("restore"),
-    remove: run("remove"),
+    /** Resolves to the targets that were deleted. Those that another device has restored stay. */
+    async remove(targets: readonly ArchiveEntry[]) {
+      await remove(targets);
+      return targets.filter((target) => removedKeys.has(archiveEntryKey(target)));
+    },
   };
 }

@@ -33,8 +33,10 @@ export function useArchivePageActions(archive: Archive, visible: readonly Archiv
 
   const deletion = useConfirmedAction({
     async run(targets: readonly ArchiveEntry[]) {
-      await archive.remove(targets);
-      toast.success(t("{{label}} deleted", { label: describeTargets(targets) }));
+      const deleted = await archive.remove(targets);
+      if (deleted.length > 0) {
+        toast.success(t("{{label}} deleted", { label: describeTargets(deleted) }));
+      }
       selection.clear();
     },
     failureMessage: DELETE_FAILED,
