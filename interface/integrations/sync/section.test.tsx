@@ -151,6 +151,22 @@ it("shows the mapping of the board that was chosen last, even if another one's a
   expect(getBoardSchema).toHaveBeenCalledTimes(2);
 });
 
+it("refuses a board whose workspace was corrected after a lost answer, as it may be stored with the first one", async () => {
+  const createBinding = vi.fn().mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  const listBindings = async () => ({ bindings: [binding("Repairs", { lifeContext: "personal" })] });
+  installBridge({ trello: { createBinding, listBindings } });
+  const add = (lifeContext: "personal" | "business") =>
+    trello.requests.createBinding(null, {
+      source: { id: "Repairs", name: "Repairs", bound: false },
+      rules: { lifeContext, direction: "two_way", conflictPolicy: "ask", projectId: null },
+      mapping: binding("Repairs").mapping,
+    });
+  await expect(add("personal")).rejects.toEqual({ code: "NETWORK_ERROR" });
+  createBinding.mockRejectedValue({ code: "TRELLO_BINDING_DUPLICATE" });
+  await expect(add("business")).rejects.toEqual({ code: "TRELLO_BINDING_DUPLICATE" });
+  expect(await add("personal")).toMatchObject({ lifeContext: "personal" });
+});
+
 it("leaves the next board's dialog open when a save ends late, and tells of a late failure", async () => {
   const { updateBinding } = await show("owner");
   const saving = holdRequests(updateBinding);

@@ -100,21 +100,17 @@ export function toolRequests<
     },
     connect: async (teamId: string | null) => toAccount(await bridge().connect(teamId)),
     listBindings: async (teamId: string | null) => (await bridge().listBindings(teamId)).bindings.map(toBinding),
-    createBinding: async (teamId: string | null, { source, rules, mapping }: NewBinding) =>
-      toBinding(
-        await makeOnce({
-          key: JSON.stringify([name, teamId, source.id]),
-          known: [],
-          send: () =>
-            bridge().createBinding(teamId, {
-              ...toToolFields(rules),
-              ...tool.toSource(source),
-              mapping: tool.mapping.parse(mapping),
-            }),
-          findMade: async () =>
-            (await bridge().listBindings(teamId)).bindings.find((binding) => tool.sourceId(binding) === source.id),
-        }),
-      ),
+    async createBinding(teamId: string | null, { source, rules, mapping }: NewBinding) {
+      const request = { ...toToolFields(rules), ...tool.toSource(source), mapping: tool.mapping.parse(mapping) };
+      const made = await makeOnce({
+        key: JSON.stringify([name, teamId, request]),
+        known: [],
+        send: () => bridge().createBinding(teamId, request),
+        findMade: async () =>
+          (await bridge().listBindings(teamId)).bindings.find((binding) => tool.sourceId(binding) === source.id),
+      });
+      return toBinding(made);
+    },
     updateBinding: async (teamId: string | null, bindingId: string, change: BindingChange) =>
       toBinding(await bridge().updateBinding(teamId, bindingId, toToolFields(change))),
     async listConflicts(teamId: string | null, bindingId: string) {
