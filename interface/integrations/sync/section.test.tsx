@@ -113,6 +113,18 @@ it("focuses the dialog while its boards are loading, and not the button that can
   expect(document.activeElement).toBe(screen.getByRole("dialog"));
 });
 
+it("still offers to load the boards once the device is online again", async () => {
+  const { listBoards } = await show("owner");
+  const onLine = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  listBoards.mockRejectedValueOnce({ code: "NETWORK_ERROR" });
+  fireEvent.click(screen.getByRole("button", { name: "Add board" }));
+  await screen.findByText(/^You're offline/);
+  onLine.mockRestore();
+  await settle(() => fireEvent(window, new Event("online")));
+  fireEvent.click(screen.getByRole("button", { name: "Try again" }));
+  await screen.findByText("Alpha");
+});
+
 it("counts a board that is gone already as removed, and lets no earlier read bring it back", async () => {
   const { listBindings, deleteBinding } = await show("owner");
   const reading = holdRequests(listBindings);

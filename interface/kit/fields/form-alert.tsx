@@ -1,7 +1,5 @@
-import { DEVICE_OFFLINE_USER_MESSAGE } from "@shared/errors/connectivity";
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
-import { useDeviceOnline } from "../../base/use-device-online";
 import { classNames } from "../class-names";
 import { IconButton } from "../icon-button";
 import "./form-alert.css";
@@ -16,12 +14,9 @@ interface FormAlertProps {
   className?: string;
 }
 
-/** "You're offline" disappears when that is no longer true. */
 export function FormAlert({ variant, message, title, action, onDismiss, className }: FormAlertProps) {
   const { t } = useTranslation();
-  const isOnline = useDeviceOnline();
-  const isOutdated = isOnline && typeof message === "string" && message.endsWith(t(DEVICE_OFFLINE_USER_MESSAGE));
-  if (!message || isOutdated) {
+  if (!message) {
     return null;
   }
   return (

@@ -1,5 +1,8 @@
+import { DEVICE_OFFLINE_USER_MESSAGE } from "@shared/errors/connectivity";
 import { useCallback, useEffect, useMemo } from "react";
+import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
+import { useDeviceOnline } from "../../base/use-device-online";
 import { resolveMemberDisplayName } from "../../core/teams/members/display";
 import { TeamMemberPopover } from "../../core/teams/members/member-popover";
 import { useTeamPage } from "../../core/teams/page-context";
@@ -20,6 +23,7 @@ import "./conversation.css";
 
 /** The messages of a channel with the composer, menus and dialogs. Needs a flex column around it. */
 export function Conversation({ model }: { model: ConversationModel }) {
+  const { t } = useTranslation();
   const { channel, inTab, store, canPost, composer, unread, messageActions, timeline } = model;
   const { members } = useTeamPage();
   const view = useTeamChannelMessages(store);
@@ -31,6 +35,10 @@ export function Conversation({ model }: { model: ConversationModel }) {
   const { sendError, pendingId } = useStateCell(composer.failure);
   const wasStoredAfterAll =
     pendingId !== undefined && view.messages.some(({ id }) => id !== pendingId && store.rowKeyOf(id) === pendingId);
+  const errors = [wasStoredAfterAll ? null : sendError, view.fetchError, model.jumpError];
+  const isOnline = useDeviceOnline();
+  // "You're offline" disappears when that is no longer true.
+  const error = errors.find((message) => message && !(isOnline && message.endsWith(t(DEVICE_OFFLINE_USER_MESSAGE))));
 
   const isEmpty = view.hasLoaded && view.messages.length === 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: also runs when another empty channel is opened
@@ -51,11 +59,7 @@ export function Conversation({ model }: { model: ConversationModel }) {
   return (
     <TimelineContext value={timeline}>
       <div className="conversation">
-        <FormAlert
-          variant="error"
-          className="conversation__column"
-          message={(!wasStoredAfterAll && sendError) || view.fetchError || model.jumpError}
-        />
+        <FormAlert variant="error" className="conversation__column" message={error} />
         <ChannelMessageFeed
           key={channel.id}
           store={store}

@@ -139,7 +139,8 @@ it("shows a failed message in its own channel, and a toast in others", async () 
   expect(findAlert()).toBeNull();
 });
 
-it("says that the device is offline only as long as it is", async () => {
+it("says that the device is offline only as long as it is, and then shows the next error", async () => {
+  service.requests.listChannelMessages.mockRejectedValue({ code: "FORBIDDEN" });
   open();
   const field = await findField();
   const onLine = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
@@ -150,7 +151,7 @@ it("says that the device is offline only as long as it is", async () => {
   expect(findAlert()?.textContent).toContain("You're offline");
   onLine.mockReturnValue(true);
   await settle(() => fireEvent(window, new Event("online")));
-  expect(findAlert()).toBeNull();
+  expect(findAlert()?.textContent).toContain("permission");
 });
 
 it("names a pasted screenshot, and takes no more files than a message holds", async () => {
