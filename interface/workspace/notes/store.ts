@@ -4,10 +4,10 @@ import { onTeamNotesDataChanged } from "../../data/data-events";
 import { createNotesStore, makeNoteOnce } from "../../notes/store/notes-store";
 
 /**
- * The pause between two reads after events. The list contains the text of every note, and changes every second while a
- * teammate types.
+ * The pause between two reads after events. It is short because the text of a note is saved as a whole: whoever types
+ * into an old one deletes what teammates have written since.
  */
-const READ_REST_MS = 5000;
+const READ_REST_MS = 500;
 
 /** The keys are team ids. */
 export const teamNotes = createNotesStore({

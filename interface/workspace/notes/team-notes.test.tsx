@@ -5,7 +5,7 @@ import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/re
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamNotesDataChanged } from "../../data/data-events";
-import { releaseHeldWrites } from "../../data/pending-writes";
+import { hasUnsavedWork, releaseHeldWrites } from "../../data/pending-writes";
 import { maja } from "../../testing/bridge";
 import { aNote } from "../../testing/notes";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -92,6 +92,15 @@ it("opens the note that a link names although the list is older, and the first w
   await waitFor(() => expect(location.hash).toBe(`#${ADDRESS}&note=Signs`));
 });
 
+it("shows a teammate's next words soon, because whoever types into an old text deletes them", async () => {
+  const service = await open([note("Plan")]);
+  for (const words of ["Plan the", "Plan the docks"]) {
+    service.notes = [note("Plan", { title: words })];
+    await settle(() => dispatchTeamNotesDataChanged({ teamId: "docks" }));
+    await waitFor(() => expect(title()).toBe(words), { timeout: 2000 });
+  }
+});
+
 it("opens a new note, unless another one was opened before it was made", async () => {
   const { create } = await open([note("Plan"), note("Signs")]);
   const held = holdRequests(create);
@@ -104,6 +113,16 @@ it("opens a new note, unless another one was opened before it was made", async (
   press("New note");
   await held(1).answer();
   await waitFor(() => expect(title()).toBe("New"));
+});
+
+it("offers what was typed for copying if the user is no longer in the team, and isn't left with unsaved work", async () => {
+  const { update } = await open([note("Plan")]);
+  update.mockRejectedValue({ code: "TEAM_NOT_FOUND" });
+  fill("Note title", "Launch plan");
+  await settle(releaseHeldWrites);
+  await screen.findByRole("button", { name: "Copy unsent text" });
+  await settle(() => location.assign("#/home/tasks"));
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 it("lets a guest read a note, but change nothing", async () => {
