@@ -7,29 +7,27 @@ import { useTeamCall } from "../../core/calls/team-call";
 import { watchAccount } from "../../data/write-queue";
 
 /**
- * Joins the call of the room in a link with `joinCall=1`. If the user is in another call, it waits until that has
- * ended.
+ * Joins the call of the room in a link with `joinCall=1`. During another call the link only shows the room. If it
+ * waited, the user would be heard there as soon as they leave that call.
  */
 export function useTeamCallDeepLink(rooms: readonly Channel[]): void {
   const [query] = useSearchParams();
   const writeAddress = useAddressWriter();
-  const call = useTeamCall();
-  const latestCall = useLatest(call);
+  const latestCall = useLatest(useTeamCall());
   const handledLink = useRef<string | null>(null);
 
   const link = query.get("joinCall") === "1" ? query.toString() : null;
   const room = rooms.find(({ id }) => id === query.get("channel"));
-  const isPointless = !room || room.id === call.session?.call.channelId;
-  const isBusy = call.isInCall || call.isConnecting;
 
   useEffect(() => {
-    if (link === null || (isBusy && !isPointless)) {
+    if (link === null) {
       return;
     }
     // Remove the parameter at once. If the room doesn't exist, the first one is selected, and its call must not be
     // joined.
     writeAddress(({ params }) => withParams(params, { joinCall: null }));
-    if (isPointless || handledLink.current === link) {
+    const isBusy = () => latestCall.current.isInCall || latestCall.current.isConnecting;
+    if (!room || isBusy() || handledLink.current === link) {
       return;
     }
     handledLink.current = link;
@@ -38,12 +36,11 @@ export function useTeamCallDeepLink(rooms: readonly Channel[]): void {
       .listActiveCalls(room.teamId, { channelId: room.id })
       .then(async ({ calls }) => {
         const live = calls.find(({ channelId }) => channelId === room.id);
-        const { isInCall, joinActiveCall } = latestCall.current;
-        if (live && !isInCall && isSameAccount()) {
-          await joinActiveCall(live.id, room.name);
+        if (live && !isBusy() && isSameAccount()) {
+          await latestCall.current.joinActiveCall(live.id, room.name);
         }
       })
       // The call session has shown the error, and the room's page stays.
       .catch(() => {});
-  }, [link, room, isPointless, isBusy, writeAddress, latestCall]);
+  }, [link, room, writeAddress, latestCall]);
 }

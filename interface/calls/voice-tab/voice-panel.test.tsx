@@ -74,6 +74,28 @@ it("joins nothing for a link to a room that is gone, although the first room is 
   expect(joinCall).not.toHaveBeenCalled();
 });
 
+it("joins no other room by a link during a call, not even when the call has ended", async () => {
+  const joinCall = vi.fn<Teams["joinCall"]>();
+  const hall = aChannel("hall", { kind: "voice", position: 2 });
+  const service = openVoice(
+    "&channel=standup",
+    {
+      joinCall,
+      startCall: async () => aCallSession(),
+      listActiveCalls: async () => ({ calls: [aCall({ channelId: "hall" })] }),
+    },
+    [STANDUP, hall],
+  );
+  await pressWhenShown("Start voice");
+  await screen.findByText("Connecting to voice…");
+  show("tab=voice&channel=hall&joinCall=1");
+  await waitFor(() => expect(location.hash).toBe("#/home/teams/team?tab=voice&channel=hall"));
+  service.listChannels.mockResolvedValue({ channels: [hall] });
+  act(() => dispatchTeamsDataChanged({ teamId: "team", scope: "full" }));
+  await screen.findByText("Join voice call");
+  expect(joinCall).not.toHaveBeenCalled();
+});
+
 it("lists each person of a room's call once, and nobody of another room", async () => {
   const entry = (displayName: string, leftAt?: string) => ({ userId: displayName, displayName, joinedAt: "", leftAt });
   const participants = [entry("Zoe"), entry("priya"), entry("Zoe"), entry("Left", "earlier")];
