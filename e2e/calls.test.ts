@@ -298,8 +298,8 @@ it("is heard by nobody after leaving, although the service is slow, or after los
   await miniWindow(priya).waitFor({ state: "detached" });
 });
 
-it('is neither heard nor seen from the press of "Sign out" on, and can go on with the call if the user stays', async () => {
-  const { desk, maja, priya, teamId } = await meet({ expectedErrors: BY_A_CUT });
+it('is neither heard nor seen after "Sign out" or once the session has ended, and can go on with the call', async () => {
+  const { desk, maja, priya, teamId, route } = await meet({ expectedErrors: BY_A_CUT });
   await press(maja, "Start video");
   await press(priya, "Join video call");
   await press(priya, "Turn off camera");
@@ -315,8 +315,25 @@ it('is neither heard nor seen from the press of "Sign out" on, and can go on wit
 
   await press(maja, "Keep editing");
   await releaseHeld(desk);
+  await showRoute(maja, route);
+  await press(maja, "Unmute");
+  await press(maja, "Turn on camera");
+  await expect.poll(() => sees(priya)).toBe(true);
+  await expect.poll(() => hears(priya)).toBe(true);
+
+  await desk.service.revokeRefreshTokens({ email: desk.user.email });
+  await desk.service.expireAccessTokens({ email: desk.user.email });
+  await maja.evaluate(() => window.auth.me().catch(() => {}));
+  const dialog = maja.getByRole("dialog", { name: "Session expired" });
+  await dialog.waitFor();
+  await expect.poll(() => sees(priya)).toBe(false);
+  await expect.poll(() => hears(priya)).toBe(false);
+  await maja.keyboard.type(desk.user.password);
+  await maja.keyboard.press("Enter");
+  await dialog.waitFor({ state: "detached" });
   await press(maja, "Unmute");
   await expect.poll(() => hears(priya)).toBe(true);
+
   await showRoute(maja, `/home/teams/${teamId}`);
   await signOut(maja);
   await button(maja, "Log in").waitFor();
