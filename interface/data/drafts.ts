@@ -1,6 +1,6 @@
 import { type RefObject, useSyncExternalStore } from "react";
 import { createBus } from "../base/bus";
-import { registerClearableCache } from "./client-caches";
+import { registerClearableCache, registerTeamCache } from "./client-caches";
 import { registerUnsavedWork } from "./pending-writes";
 
 /** A text, its setter and its input, for a control whose text is kept by the component around it. */
@@ -10,11 +10,20 @@ export type Draft = readonly [
   input?: RefObject<HTMLInputElement | null>,
 ];
 
-/** Texts that were typed and not sent, by field. Each waits until its field is shown again or the account changes. */
+/**
+ * Texts that were typed and not sent, by field. Each waits until its field is shown again or the account changes. If the
+ * key contains a team's id, the text is dropped with the team.
+ */
 const drafts = new Map<string, string>();
 const changes = createBus();
 registerClearableCache(() => {
   drafts.clear();
+  changes.notify();
+});
+registerTeamCache((teamId) => {
+  for (const key of [...drafts.keys()].filter((key) => key.includes(teamId))) {
+    drafts.delete(key);
+  }
   changes.notify();
 });
 registerUnsavedWork(() => drafts.size > 0);

@@ -8,6 +8,7 @@ import { AuthProvider } from "../../auth/auth-provider";
 import { withProviders } from "../../base/provided";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchTeamsDataChanged } from "../../data/data-events";
+import { readDraft, writeDraft } from "../../data/drafts";
 import { LifeContextProvider } from "../../data/life-context";
 import { notifyAccountSessionReset } from "../../data/session-buses";
 import { SyncProvider } from "../../data/sync-provider";
@@ -15,6 +16,7 @@ import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge, maja } from "../../testing/bridge";
 import { aTeam } from "../../testing/teams";
 import { useTeams } from "./context";
+import { teamCore } from "./data/team";
 import { RECENT_TEAM_RETENTION_MS } from "./list/merge";
 import { TeamsProvider } from "./teams-provider";
 
@@ -65,6 +67,21 @@ it("finds the team that was created although the answer got lost, and no other o
   await act(() => result.current.createTeam({ name: "Riders" }));
   expect(ids()[0]).toBe("made");
   expect(create).toHaveBeenCalledOnce();
+});
+
+it("forgets what a team's pages have shown and what was typed there when the user is removed from it", async () => {
+  const { list } = await start({ get: async (id) => aTeam(id) });
+  await act(() => Promise.all(["old", "public"].map((id) => teamCore.load(id))));
+  for (const id of ["old", "public"]) {
+    writeDraft(`message:${id}:general`, "Half a mess");
+  }
+  const known = () => ["old", "public"].map((id) => [teamCore.peek(id)?.team?.id, readDraft(`message:${id}:general`)]);
+  list.mockResolvedValue({ teams: [] });
+  await act(async () => dispatchTeamsDataChanged({ teamId: "old", scope: "members" }));
+  expect(known()).toEqual([
+    [undefined, ""],
+    ["public", "Half a mess"],
+  ]);
 });
 
 it("reloads for changes of members and not of channels, also after an action has failed", async () => {

@@ -49,12 +49,13 @@ export interface Opened {
   previewTarget: FileAttachment | null;
 }
 
-const editDraftKey = ({ id }: ChannelMessage) => `message-edit:${id}`;
+const editDraftKey = ({ store, message }: Target) => `message-edit:${store.teamId}:${message.id}`;
 
 /** Stores the edited text, to be shown when the editor opens again. */
-function keepEdit({ store, message }: Target, text: string) {
+function keepEdit(target: Target, text: string) {
+  const { store, message } = target;
   if (store.isSameAccount()) {
-    writeDraft(editDraftKey(message), text === message.text ? "" : text);
+    writeDraft(editDraftKey(target), text === message.text ? "" : text);
   }
 }
 
@@ -168,8 +169,9 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     unpin: togglePin,
 
     openEdit(message: ChannelMessage) {
-      edit.set({ text: readDraft(editDraftKey(message)) || message.text, isSaving: false });
-      opened.set({ editTarget: { store: latest.current.store, message } });
+      const editTarget = { store: latest.current.store, message };
+      edit.set({ text: readDraft(editDraftKey(editTarget)) || message.text, isSaving: false });
+      opened.set({ editTarget });
     },
 
     openDelete(message: ChannelMessage) {

@@ -49,7 +49,7 @@ const EMPTY = { draft: "", pendingAttachments: [], pendingDriveLinks: [], replyT
 const composers = new Set<Composer>();
 registerUnsavedWork(() => [...composers].some(({ state }) => hasComposerContent(state.get())));
 
-export const messageDraftKey = (channelId: string) => `message:${channelId}`;
+export const messageDraftKey = (teamId: string, channelId: string) => `message:${teamId}:${channelId}`;
 
 export const hasComposerContent = ({ draft, pendingAttachments, pendingDriveLinks }: ComposerState): boolean =>
   draft.trim() !== "" || pendingAttachments.length + pendingDriveLinks.length > 0;
@@ -91,7 +91,7 @@ function createComposer(latest: LatestOptions) {
   function storeDraft(draft: string) {
     state.set({ draft });
     if (channel?.isSameAccount()) {
-      writeDraft(messageDraftKey(channel.channelId), draft);
+      writeDraft(messageDraftKey(channel.teamId, channel.channelId), draft);
     }
   }
 
@@ -242,7 +242,7 @@ function createComposer(latest: LatestOptions) {
         const carried = state.get().draft;
         storeDraft("");
         channel = store;
-        const waiting = readDraft(messageDraftKey(store.channelId));
+        const waiting = readDraft(messageDraftKey(store.teamId, store.channelId));
         storeDraft(waiting ? inFrontOf(waiting, carried) : carried);
         state.set({ replyTarget: null });
         failure.set({ sendError: null });

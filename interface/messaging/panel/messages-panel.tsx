@@ -47,7 +47,7 @@ export function TeamMessagesPanel() {
   );
   const { activeChannel, lostChannelId } = useTeamChannelSelection("messages", candidates);
   const creating = useTeamChannelSidebarActions("text");
-  useLostDraftOffer(lostChannelId);
+  useLostDraftOffer(team.id, lostChannelId);
 
   return (
     <>
@@ -62,16 +62,17 @@ export function TeamMessagesPanel() {
   );
 }
 
-function useLostDraftOffer(lostChannelId: string | null) {
+function useLostDraftOffer(teamId: string, lostChannelId: string | null) {
   const { t } = useTranslation();
   const { toast } = useToast();
   useEffect(() => {
-    const text = lostChannelId && readDraft(messageDraftKey(lostChannelId));
+    const draftKey = lostChannelId && messageDraftKey(teamId, lostChannelId);
+    const text = draftKey && readDraft(draftKey);
     if (text) {
-      writeDraft(messageDraftKey(lostChannelId), "");
+      writeDraft(draftKey, "");
       toast.info(t("That channel is no longer available."), offerUnsentText(toast, text));
     }
-  }, [lostChannelId, toast, t]);
+  }, [teamId, lostChannelId, toast, t]);
 }
 
 function TeamMessagesNoChannelsEmpty({ onCreate }: { onCreate: () => void }) {

@@ -64,9 +64,9 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
       try {
         return (await writer.save(field, value))[field];
       } catch (failure) {
-        // If the note was deleted, trying again is pointless. The text stays in its field until the user leaves the
-        // note.
-        const isGone = normalizeAuthIpcError(failure).code === "NOTE_NOT_FOUND";
+        // If the note was deleted or its team is gone, trying again is pointless. The text stays in its field until the
+        // user leaves the note.
+        const isGone = ["NOTE_NOT_FOUND", "TEAM_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code);
         // Deleting a note discards its texts. One may already have been on its way.
         const isDiscarded = findKept()?.isUnsaved() === false;
         if (!isDiscarded && (isGone || (isRoleRefusal(failure) && !findKept()?.isShown()))) {

@@ -2,12 +2,15 @@
 import type { MeetingLink } from "@shared/productivity/task-links";
 import { screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import { clearClientDataCaches } from "../../data/client-caches";
+import { clearClientDataCaches, forgetDeletedTeam } from "../../data/client-caches";
+import { writeDraft } from "../../data/drafts";
 import { useEntryDraft } from "../../data/entry-drafts";
+import { hasUnsavedWork } from "../../data/pending-writes";
 import { holdRequests, settle } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
 import { makeTask, testId } from "../../testing/tasks";
 import { useTasks } from "./context";
+import { teamTaskListCache } from "./list-caches";
 import { draftKey } from "./task-drafts";
 
 const [A, B] = [testId(1), testId(2)] as const;
@@ -46,6 +49,13 @@ async function open() {
   });
   return { ...drawn, api };
 }
+
+it("forgets an unsent comment on a team's task together with the team", () => {
+  teamTaskListCache.set("docks", [makeTask({ id: A, teamId: "docks" })]);
+  writeDraft(draftKey(A, "comInput"), "Half a comm");
+  forgetDeletedTeam("docks");
+  expect(hasUnsavedWork()).toBe(false);
+});
 
 it("sends a comment once, and gives a failed one back on its own", async () => {
   const { store, service } = await open();

@@ -19,6 +19,7 @@ import {
   readPersonalTaskListCacheKey,
   TASK_PAGE_SIZE,
 } from "./list-query";
+import { forgetTaskDrafts } from "./task-drafts";
 
 /** A cache of task lists. It only holds what the service has confirmed, never a change that is still being sent. */
 export type TaskListCache = StaleCache<readonly Task[]>;
@@ -29,7 +30,12 @@ export const personalTaskListCache: TaskListCache = createAccountCache();
 export const teamTaskListCache: TaskListCache = createAccountCache();
 
 export const invalidateTeamTaskListCache = (teamId: string) => teamTaskListCache.invalidate(teamId);
-registerTeamCache(invalidateTeamTaskListCache);
+registerTeamCache((teamId) => {
+  for (const { id } of teamTaskListCache.get(teamId)?.value ?? []) {
+    forgetTaskDrafts(id);
+  }
+  invalidateTeamTaskListCache(teamId);
+});
 
 export const readUsableTasks = (cache: TaskListCache, key: string): readonly Task[] | undefined =>
   readUsable(cache, key)?.value;
