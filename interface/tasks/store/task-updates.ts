@@ -55,7 +55,8 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     forgetImportedTask(id);
     try {
       // Only waits for lists, because a closing window sends everything at once.
-      const current = shown && editsLists(patch) ? await withStoredLists(id, shown, patch) : patch;
+      const current =
+        shown && editsLists(patch) ? await withStoredLists(id, shown, patch, earlier.at(-1)?.answer) : patch;
       const { expected: _own, ...fields } = current;
       const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
       const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);
@@ -72,12 +73,14 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
   }).finally(() => unanswered.delete(own));
 }
 
-async function withStoredLists(id: string, shown: Task, patch: UpdateTaskRequest): Promise<UpdateTaskRequest> {
-  const stored = await readBeforeWrite(
-    () => window.tasks.get(id),
-    () => shown,
-  );
-  return replayTaskLists(shown, patch, stored);
+/** `answered` is the answer to the own update before this one. It saves reading the task for each letter of a subtask. */
+async function withStoredLists(id: string, shown: Task, patch: UpdateTaskRequest, answered: Task | undefined) {
+  const read = () =>
+    readBeforeWrite(
+      () => window.tasks.get(id),
+      () => shown,
+    );
+  return replayTaskLists(shown, patch, answered ?? (await read()));
 }
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";

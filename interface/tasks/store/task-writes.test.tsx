@@ -105,6 +105,23 @@ describe("updates", () => {
     });
   });
 
+  it("of subtasks read the task only if no answer to an earlier one says what is stored", async () => {
+    const { store, service } = await openFiveTasks();
+    const held = holdRequests(service.api.update);
+    const type = (text: string) =>
+      store()
+        .updateTask(A, { subtasks: [{ id: "s", text, done: false, order: 0 }] })
+        .catch(ignore);
+    await settle(() => ["M", "Mi", "Mil", "Milk"].map(type));
+    await held(0).answer();
+    await held(1).answer();
+    expect(service.api.get).toHaveBeenCalledTimes(1);
+    await held(2).fail();
+    await held(3).answer();
+    expect(service.api.get).toHaveBeenCalledTimes(2);
+    expect(service.stored.get(A)?.subtasks).toMatchObject([{ text: "Milk" }]);
+  });
+
   it("of subtasks, tags or people are sent as shown when the window closes", async () => {
     const { store, service, patches } = await openFiveTasks();
     holdRequests(service.api.get);
