@@ -16,6 +16,8 @@ export const settings = {
    * source that the user has chosen in the system's dialog can be captured.
    */
   wayland: env.TARNIVEX_SHELL_WAYLAND === "1",
+  /** A file with the system's proxy, such as "PROXY proxy.example:8080", so that a test can change it. */
+  proxyFile: env.TARNIVEX_SHELL_PROXY_FILE,
   /** A script that runs first in every page, for tests that have to prepare something before they can connect. */
   pageScript: env.TARNIVEX_SHELL_PAGE_SCRIPT ?? "",
 };

@@ -1,6 +1,6 @@
 // Installs the packages if they are missing or older than the lock file. This only needs Node and npm.
 import { spawnSync } from "node:child_process";
-import { existsSync, statSync } from "node:fs";
+import { existsSync, rmSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
@@ -20,5 +20,10 @@ export function ensurePackages() {
   if (status !== 0) {
     console.error("The packages could not be installed. See the messages above.");
     process.exit(1);
+  }
+  // With these links, npm would run all scripts with Electron's version of Node, and Windows can't replace a program
+  // that is running when the packages change.
+  for (const ending of ["", ".cmd", ".ps1"]) {
+    rmSync(`${root}node_modules/.bin/node${ending}`, { force: true });
   }
 }

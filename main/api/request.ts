@@ -2,6 +2,7 @@ import { apiErrorSchema, isStepUpRejectionCode } from "@shared/account/sign-in";
 import { DEVICE_OFFLINE_USER_MESSAGE, isServerUnreachableHttpStatus } from "@shared/errors/connectivity";
 import type { z } from "zod";
 import { ApiClientError } from "./api-client-error";
+import { fetchFromService } from "./system-network";
 
 const REQUEST_TIMEOUT_MS = 20_000;
 
@@ -110,7 +111,7 @@ async function sendOnce(config: ApiClientConfig, path: string, options: ApiReque
 
   let response: Response;
   try {
-    response = await fetch(config.baseUrl + path, {
+    response = await fetchFromService(config.baseUrl + path, {
       method: options.method,
       body: options.body,
       headers: requestHeaders(options, sentToken),

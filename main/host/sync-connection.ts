@@ -3,6 +3,7 @@ import type { SyncStatus } from "@shared/ipc/host";
 import { apiBaseToSyncStreamUrl, consumeSyncSseBuffer, SYNC_STREAM_IDLE_TIMEOUT_MS } from "@shared/sync/events";
 import { net, powerMonitor } from "electron";
 import { isApiNetworkDown, onApiNetworkChanged, recordApiOutcome } from "../api/network-state";
+import { fetchFromService } from "../api/system-network";
 import type { AuthSessionManager } from "../auth/session";
 import { getMainWindow } from "../base/main-window";
 import { push } from "../base/push";
@@ -139,7 +140,7 @@ export class SyncConnectionManager {
     this.abortController = attempt;
     const isCurrent = () => this.abortController === attempt;
     try {
-      const response = await fetch(apiBaseToSyncStreamUrl(this.apiBaseUrl), {
+      const response = await fetchFromService(apiBaseToSyncStreamUrl(this.apiBaseUrl), {
         headers: { Authorization: `Bearer ${token}`, Accept: "text/event-stream" },
         signal: attempt.signal,
       });
