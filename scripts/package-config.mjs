@@ -18,6 +18,8 @@ export function packageConfig(appId, feedAddress) {
     // Systems can only load binaries from real files. These work with every version of Electron as they are.
     asarUnpack: "**/*.node",
     npmRebuild: false,
+    // The old starter needs a library that current Linux systems don't install.
+    toolsets: { appimage: "1.0.3" },
     extraResources: "licences.txt",
     electronFuses: {
       runAsNode: false,
@@ -27,6 +29,8 @@ export function packageConfig(appId, feedAddress) {
       // Linux has no such check.
       enableEmbeddedAsarIntegrityValidation: process.platform !== "linux",
       grantFileProtocolExtraPrivileges: false,
+      // Apple's processors only run signed programs, and setting the fuses breaks the signature of Electron's binary.
+      resetAdHocDarwinSignature: true,
     },
     win: { target: "nsis", artifactName: named("Tarnivex-Setup"), publish: feedOf("win") },
     mac: {
