@@ -22,8 +22,10 @@ export function findPackages({ dependencies, optionalDependencies }, dependent =
   return found;
 }
 
-const mitLicence = readFileSync(join(root, "node_modules/react/LICENSE"), "utf8");
-const MIT_TERMS = mitLicence.slice(mitLicence.indexOf("Permission is hereby granted")).trim();
+function readMitTerms() {
+  const licence = readFileSync(join(root, "node_modules/react/LICENSE"), "utf8");
+  return licence.slice(licence.indexOf("Permission is hereby granted")).trim();
+}
 
 /** Some packages have no licence file, but their scripts begin with one. */
 function readNotices(folder) {
@@ -42,7 +44,7 @@ function describe(folder) {
     .map((file) => readFileSync(join(folder, file), "utf8").trim());
   if (texts.length === 0) {
     const holder = typeof author === "string" ? author : author?.name;
-    texts.push(holder ?? "", license === "MIT" ? MIT_TERMS : "", ...readNotices(folder));
+    texts.push(holder ?? "", license === "MIT" ? readMitTerms() : "", ...readNotices(folder));
   }
   return [`${name} ${version} (${license})`, ...texts.filter(Boolean)].join("\n\n");
 }
