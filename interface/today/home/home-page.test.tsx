@@ -78,22 +78,6 @@ it("shows the first tasks of a long list at once, but counts them only when all 
   await screen.findByText("5 tasks left.");
 });
 
-it("shows the habits only when the tasks above them have arrived, so that no press hits another row", async () => {
-  let answer = (_: { tasks: typeof tasks }) => {};
-  const answered = new Promise<{ tasks: typeof tasks }>((resolve) => {
-    answer = resolve;
-  });
-  const list = () => answered;
-  const { bridge } = createFakeLibrary({ habits: [aHabit("Read")] });
-  const drawn = renderWithTasks(<DashboardHomePage />, { bridge: { ...bridge, tasks: { list } }, path: "/home" });
-  await screen.findByText("Habits");
-  await settle();
-  expect(screen.queryByText("Read")).toBeNull();
-  await settle(() => answer({ tasks }));
-  await drawn;
-  await screen.findByText("Read");
-});
-
 it("hides a section on this device without changing a count", async () => {
   localStorage.setItem("tarnivex.today.hidden-sections", '["tomorrow", 7]');
   await open();

@@ -11,19 +11,17 @@ import { TodayAddRow, TodayGroup } from "./frames";
 import type { HiddenSections } from "./sections";
 import { TodayCheckGroupSkeleton, TodayTasksGroupSkeleton } from "./skeletons";
 
-/** The groups appear from top to bottom, so that none moves down under the pointer when a longer one arrives above. */
+/** Each group only waits for its own data. */
 export function TodayGroups({ hidden, habitItems }: { hidden: HiddenSections; habitItems: readonly TodayCheckItem[] }) {
   const { t } = useTranslation();
-  const day = useDay();
   const [habits, routines] = [useHabits(), useRoutines()];
   const routineItems = useRoutineItems();
-  const habitsWait = (day.isLoading && !hidden.has("tasks")) || (habits.isLoading && !hidden.has("habits"));
   return (
     <>
       {!hidden.has("tasks") && <TodayTaskGroups />}
-      {!hidden.has("habits") && <TodayCheckGroup label={t("Habits")} items={habitItems} loading={habitsWait} />}
+      {!hidden.has("habits") && <TodayCheckGroup label={t("Habits")} items={habitItems} loading={habits.isLoading} />}
       {!hidden.has("routines") && (
-        <TodayCheckGroup label={t("Routines")} items={routineItems} loading={habitsWait || routines.isLoading} />
+        <TodayCheckGroup label={t("Routines")} items={routineItems} loading={routines.isLoading} />
       )}
     </>
   );

@@ -15,15 +15,11 @@ const GOAL_LIMIT = 3;
 
 export function TodayRail({ hidden }: { hidden: HiddenSections }) {
   const { t } = useTranslation();
-  const day = useDay();
-  const goals = useGoals();
-  // The sections appear together, so that none moves. Only those that count tasks wait for the rest of a long list.
-  const isReady = !day.isLoading && !goals.isLoading;
-  const isWhole = isReady && day.isWhole;
+  const { isWhole } = useDay();
   return (
     <aside className="rail" aria-label={t("Today overview")}>
       {isWhole && !hidden.has("tomorrow") && <Tomorrow />}
-      {isReady && !hidden.has("goals") && <ActiveGoals />}
+      {!hidden.has("goals") && <ActiveGoals />}
       {isWhole && !hidden.has("week") && <ThisWeek />}
     </aside>
   );
