@@ -12,8 +12,15 @@ export type OrderedTeams = ReturnType<typeof useOrderedTeams>;
 export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
   const { notifications } = useNotifications();
   const { pinnedIds, orderIds, togglePin, saveOrder } = useSwitcherTeamPrefs();
-  const teams = orderSwitcherTeams(useTeamsOptional()?.teams ?? [], leftOutIds, pinnedIds, orderIds);
+  const known = useTeamsOptional()?.teams ?? [];
+  const teams = orderSwitcherTeams(known, leftOutIds, pinnedIds, orderIds);
   const ids = teams.map(({ id }) => id);
+  /** Other lists share the order, so the teams that this one leaves out keep their places. */
+  function save(order: readonly string[] | null) {
+    const all = orderSwitcherTeams(known, new Set(), pinnedIds, orderIds);
+    const sorted = [...(order ?? [])];
+    saveOrder(order && all.map(({ id }) => (leftOutIds.has(id) ? id : (sorted.shift() ?? id))));
+  }
   const moved = (fromId: string, toId: string) => moveSwitcherTeam(ids, pinnedIds, fromId, toId);
   return {
     teams,
@@ -21,7 +28,7 @@ export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
     pinnedIds: new Set(pinnedIds),
     unreadIds: new Set(ids.filter((id) => hasUnreadForTeam(notifications, id))),
     canMove: (fromId: string, toId: string) => moved(fromId, toId) !== null,
-    move: (fromId: string, toId: string) => saveOrder(moved(fromId, toId)),
+    move: (fromId: string, toId: string) => save(moved(fromId, toId)),
     actionsFor(teamId: string, shownIds?: readonly string[]): TeamContextOptions {
       const stepped = (step: TeamStep) => stepSwitcherTeam(ids, pinnedIds, teamId, step, shownIds);
       const sayPlaceIn = (order: readonly string[]) => {
@@ -33,7 +40,7 @@ export function useOrderedTeams(leftOutIds: ReadonlySet<string> = new Set()) {
         onTogglePin: () => togglePin(teamId),
         onStep(step) {
           const order = stepped(step);
-          saveOrder(order);
+          save(order);
           sayPlaceIn(order ?? ids);
         },
         canStep: (step) => stepped(step) !== null,
