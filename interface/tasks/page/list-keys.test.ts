@@ -26,12 +26,11 @@ it.each([
 });
 
 it.each([
-  ["a", ["b"], "c", "detail"],
-  [null, ["a", "b"], "b", "bulk"],
-  [null, ["a", "b"], null, "bulk"],
-  [null, ["a", "b"], "c", "focused"],
-  [null, [], "c", "focused"],
-  [null, [], null, null],
-])("with %s open, %j selected and %s focused, Delete is for %s", (open, selected, focused, owner) => {
-  expect(resolveTasksSurfaceDelete(open, new Set(selected), focused)).toBe(owner);
+  [["a", "b"], "b", "bulk"],
+  [["a", "b"], null, "bulk"],
+  [["a", "b"], "c", "focused"],
+  [[], "c", "focused"],
+  [[], null, null],
+])("with %j selected and %s focused, Delete is for %s", (selected, focused, owner) => {
+  expect(resolveTasksSurfaceDelete(new Set(selected), focused)).toBe(owner);
 });

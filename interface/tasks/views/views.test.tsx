@@ -6,6 +6,7 @@ import { describe, expect, it, onTestFinished, vi } from "vitest";
 import { heldAnswer } from "../../testing/steps";
 import { localIso, makeTask, testId } from "../../testing/tasks";
 import { renderOverTasks } from "../../testing/tasks-page";
+import { TaskDetailPanel } from "../detail/panel";
 import { TasksBulkActionBar } from "../page/bulk/bar";
 import { TasksBulkSelectionProvider } from "../page/bulk/provider";
 import { commitTaskListChange } from "../store/list-caches";
@@ -269,6 +270,25 @@ describe("the selection", () => {
       expect(titles()).toEqual(["Three"]);
     },
   );
+
+  it("is deleted while a task is open, which only its own panel deletes", async () => {
+    const [one, two, three] = ["One", "Two", "Three"].map((title) => dueToday(title));
+    const { store } = await show(
+      <>
+        {LIST}
+        <TaskDetailPanel />
+      </>,
+      [one, two, three].flatMap((task) => task ?? []),
+    );
+    const titles = () => store().tasks.map(({ title }) => title);
+    act(() => store().openTask(one?.id ?? ""));
+    fireEvent.click(rowOf("Two"), { ctrlKey: true });
+    fireEvent.keyDown(rowOf("Two"), { key: "Delete" });
+    expect(titles()).toEqual(["One", "Three"]);
+    fireEvent.click(rowOf("Three"), { ctrlKey: true });
+    fireEvent.keyDown(button("Close details"), { key: "Delete" });
+    expect(titles()).toEqual(["Three"]);
+  });
 
   it("is deleted from the table's check box for all rows", async () => {
     const { store } = await show(<TasksTableView now={now} />, [dueToday("One"), dueToday("Two")]);

@@ -2,15 +2,8 @@ import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-pres
 import { useTasks } from "../../store/context";
 import type { TasksBulkSelection } from "./context";
 
-/** Decides what the Delete key deletes. The task panel handles its own. A focused row outside the selection comes first. */
-export function resolveTasksSurfaceDelete(
-  openId: string | null,
-  selectedIds: ReadonlySet<string>,
-  focusedId: string | null,
-) {
-  if (openId) {
-    return "detail";
-  }
+/** Decides what the Delete key deletes outside of the task panel. A focused row outside the selection comes first. */
+export function resolveTasksSurfaceDelete(selectedIds: ReadonlySet<string>, focusedId: string | null) {
   if (focusedId && !selectedIds.has(focusedId)) {
     return "focused";
   }
@@ -24,17 +17,21 @@ export function resolveTasksSurfaceDelete(
 const SELECTING = '[data-task-id], [type="checkbox"]';
 
 export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: TasksBulkSelection): void {
-  const { selectedTask, deleteTask } = useTasks();
+  const { deleteTask } = useTasks();
   useTaskSurfaceKeys((event) => {
     // Ignore repeated events of a held key, which would delete the next row too.
     if ((event.key !== "Delete" && event.key !== "Backspace") || event.repeat) {
       return;
     }
     const { target } = event;
+    // The panel deletes its own task, also if nothing is selected or focused here.
+    if (target instanceof Element && target.closest(".detail-pane")) {
+      return;
+    }
     const isSelecting = selection.isSelectionActive && target instanceof Element && target.matches(SELECTING);
     const focusedId = isSelecting ? null : resolveFocusedTaskId(target);
-    const owner = resolveTasksSurfaceDelete(selectedTask?.id ?? null, selection.selectedIds, focusedId);
-    if (owner === "detail" || owner === null) {
+    const owner = resolveTasksSurfaceDelete(selection.selectedIds, focusedId);
+    if (owner === null) {
       return;
     }
     event.preventDefault();
