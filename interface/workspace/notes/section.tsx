@@ -1,6 +1,7 @@
 import type { CreateTeamNoteRequest } from "@shared/teams/notes";
 import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
+import { endTypeAhead, typeAhead } from "../../base/type-ahead";
 import { useLatest } from "../../base/use-latest";
 import { GUEST_EMPTY_HINT } from "../../core/teams/labels";
 import { useTeamPage } from "../../core/teams/page-context";
@@ -36,19 +37,29 @@ export function TeamWorkNotesSection() {
   const latestOpenId = useLatest(openId);
   const [isCreating, setCreating] = useState(false);
 
+  /** Resolves to whether the note was opened. */
   async function createNote(payload: CreateTeamNoteRequest) {
+    let isOpened = false;
     setCreating(true);
-    const isCreated = await run(() => teamNotes.createNote(team.id, payload), {
+    await run(() => teamNotes.createNote(team.id, payload), {
       failed: CREATE_FAILED,
       onDone({ id }, isStillHere) {
         // The user may have opened another note in the meantime, and be typing there.
-        if (isStillHere && latestOpenId.current === openId) {
+        isOpened = isStillHere && latestOpenId.current === openId;
+        if (isOpened) {
           openNote(id);
         }
       },
     });
     setCreating(false);
-    return isCreated;
+    return isOpened;
+  }
+
+  async function startNote() {
+    typeAhead();
+    if (!(await createNote(NEW_TEAM_NOTE))) {
+      endTypeAhead();
+    }
   }
 
   return (
@@ -66,7 +77,7 @@ export function TeamWorkNotesSection() {
       titleLimit={TITLE_LIMIT}
       isReadOnly={isGuest}
       isCreating={isCreating}
-      onCreate={isGuest ? undefined : () => void createNote(NEW_TEAM_NOTE)}
+      onCreate={isGuest ? undefined : startNote}
       buildCopy={(copy, { visibility, sharedWithUserIds }) => ({ ...copy, visibility, sharedWithUserIds })}
       renderLeadingChip={(note) => (
         <TeamNoteSharingChip

@@ -125,6 +125,21 @@ it("offers what was typed for copying if the user is no longer in the team, and 
   expect(hasUnsavedWork()).toBe(false);
 });
 
+it("keeps what is typed while a new note is being made for its title, and offers it if there will be none", async () => {
+  const { create } = await open([note("Plan")]);
+  create.mockResolvedValue(note("New", { title: "Untitled note", bodyHtml: "<p></p>" }));
+  const held = holdRequests(create);
+  const type = (text: string) => [...text].forEach((key) => void fireEvent.keyDown(document.body, { key }));
+  press("New note");
+  type("Tides");
+  await held(0).fail("FORBIDDEN");
+  await screen.findByRole("button", { name: "Copy unsent text" });
+  press("New note");
+  type("Colours");
+  await held(1).answer();
+  await waitFor(() => expect(title()).toBe("Colours"));
+});
+
 it("lets a guest read a note, but change nothing", async () => {
   const bodyHtml = '<p><span data-type="mention" data-mention-id="priya">@priya</span></p>';
   await open([note("Plan", { visibility: "public", pinned: true, bodyHtml })], "", "guest");
