@@ -44,6 +44,7 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
       window.dispatchEvent(new Event("pointerdown"));
     }
     press("button", ["Enter"]);
+    press("#kept", ["s"]);
     document.querySelector("div")?.removeAttribute("inert");
   }
   // If a key has closed the field, or the field is still there, the user has left it on purpose.
@@ -55,7 +56,7 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
   press("button", ["ArrowDown"]);
-  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "Enter", "e", "a", "x", " ", "ArrowDown"]);
+  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "s", "Enter", "e", "a", "x", " ", "ArrowDown"]);
 });
 
 it("keeps a shortcut's key that is still held down out of the field that it opened", () => {

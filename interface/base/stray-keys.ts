@@ -4,13 +4,18 @@ import { isEditableFocusTarget } from "./shortcut-targets";
 const TYPING_PAUSE_MS = 500;
 export const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
 
-/** A dialog stays in the document while it fades out, and makes what is below it inert while it is open. */
-const isOutOfReach = (field: Element) => !field.isConnected || field.closest("[data-closing], [inert]") !== null;
+/**
+ * A dialog stays in the document while it fades out, and makes what is below it inert while it is open. A field that is
+ * gone may just have been replaced by the one that has the focus now.
+ */
+const isOutOfReach = (field: Element, focused: Element | null) =>
+  field.closest("[data-closing], [inert]") !== null || (!field.isConnected && !focused);
 
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
  * trigger shortcuts or press the button that gets the focus. They are ignored until the user pauses. The same goes for a
- * dialog that a link from outside opens over the field: a space would press its first button.
+ * dialog that opens over the field by itself: a space would press its first button, and the one for an expired session
+ * would send the rest of the sentence as a password.
  *
  * The reverse also happens: the key of a shortcut is still held down when the field that it opened gets the focus. A
  * held Enter would even press the button that gets the focus, and then the next one.
@@ -35,13 +40,13 @@ export function ignoreStrayKeys(): void {
       if (isHeldElsewhere || (field && isCharacter && event.repeat && typed?.field !== field)) {
         event.preventDefault();
         event.stopImmediatePropagation();
-      } else if (field) {
-        // Any other key may close the field on purpose.
-        typed = isCharacter ? { field, at: timeStamp } : null;
-      } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isOutOfReach(typed.field) && isPlain) {
+      } else if (typed && timeStamp - typed.at < TYPING_PAUSE_MS && isOutOfReach(typed.field, field) && isPlain) {
         typed.at = timeStamp;
         event.preventDefault();
         event.stopImmediatePropagation();
+      } else if (field) {
+        // Any other key may close the field on purpose.
+        typed = isCharacter ? { field, at: timeStamp } : null;
       } else {
         typed = null;
       }
