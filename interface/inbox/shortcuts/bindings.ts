@@ -12,7 +12,6 @@ import { NEW_TASK_KEYS, PAGE_ACTIONS, SWITCH_WORKSPACE_KEYS } from "./page-actio
 interface ShortcutDeps {
   navigate: (path: string) => void;
   startCreate: () => void;
-  isTaskOpen: boolean;
   context: LifeContext;
   setContext: (next: LifeContext) => void;
   personalScope: boolean;
@@ -20,7 +19,7 @@ interface ShortcutDeps {
 
 /** Shortcuts that work in the whole window. */
 export function buildActiveShortcutBindings(deps: ShortcutDeps): ShortcutBinding[] {
-  const { navigate, startCreate, isTaskOpen, context, setContext, personalScope } = deps;
+  const { navigate, startCreate, context, setContext, personalScope } = deps;
   const switchWorkspace = {
     id: "switch-workspace",
     keys: SWITCH_WORKSPACE_KEYS,
@@ -34,7 +33,7 @@ export function buildActiveShortcutBindings(deps: ShortcutDeps): ShortcutBinding
       keys: NEW_TASK_KEYS,
       label: t("New task"),
       group: "Create",
-      run: () => isTaskOpen || startCreate(),
+      run: startCreate,
     },
     ...Object.entries(PAGE_ACTIONS).map(([id, { keys, label, path }]) => ({
       id,

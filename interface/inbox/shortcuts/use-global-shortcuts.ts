@@ -17,7 +17,7 @@ export function useGlobalShortcuts() {
   const [overlayOpen, setOverlayOpen] = useState(false);
   const { pathname, search } = useLocation();
   const isTaskOpen = useIsTaskOpen();
-  const active = useActiveBindings(isTaskOpen);
+  const active = useActiveBindings();
 
   const hear = useEffectEvent((event: KeyboardEvent) => {
     if (event.metaKey || event.ctrlKey || event.altKey || isShortcutSuppressedTarget(event.target)) {
@@ -65,7 +65,7 @@ export function useGlobalShortcuts() {
   );
 }
 
-function useActiveBindings(isTaskOpen: boolean) {
+function useActiveBindings() {
   const { language } = useTranslation();
   const navigate = useGuardedNavigate();
   const { context, setContext } = useLifeContext();
@@ -73,7 +73,7 @@ function useActiveBindings(isTaskOpen: boolean) {
   const startCreate = useOpenNewTask();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels change with the language
   return useMemo(
-    () => buildActiveShortcutBindings({ navigate, startCreate, isTaskOpen, context, setContext, personalScope }),
-    [navigate, startCreate, isTaskOpen, context, setContext, personalScope, language],
+    () => buildActiveShortcutBindings({ navigate, startCreate, context, setContext, personalScope }),
+    [navigate, startCreate, context, setContext, personalScope, language],
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import { ListSearchField } from "../../kit/fields/list-search-field";
@@ -13,22 +13,26 @@ const shouldFocusTasksSearch = (event: KeyboardEvent): boolean =>
   !(event.metaKey || event.ctrlKey || event.altKey) &&
   !isShortcutSuppressedTarget(event.target);
 
+function useSearchKey(openSearch: () => void): void {
+  const open = useEffectEvent(openSearch);
+  useEffect(() => {
+    const hear = (event: KeyboardEvent) => {
+      if (shouldFocusTasksSearch(event)) {
+        event.preventDefault();
+        open();
+      }
+    };
+    window.addEventListener("keydown", hear);
+    return () => window.removeEventListener("keydown", hear);
+  }, []);
+}
+
 export function TasksBarSearch({ autoFocus = false }: { autoFocus?: boolean }) {
   const { t } = useTranslation();
   const { search } = useTaskSearch();
   const { setSearch } = useTaskStoreActions();
   const inputRef = useRef<HTMLInputElement>(null);
-
-  useEffect(() => {
-    const focus = (event: KeyboardEvent) => {
-      if (shouldFocusTasksSearch(event)) {
-        event.preventDefault();
-        inputRef.current?.focus();
-      }
-    };
-    window.addEventListener("keydown", focus);
-    return () => window.removeEventListener("keydown", focus);
-  }, []);
+  useSearchKey(() => inputRef.current?.focus());
 
   return (
     <ListSearchField
@@ -48,12 +52,14 @@ export function TeamTasksSearch() {
   const { t } = useTranslation();
   const { search } = useTaskSearch();
   const [shownBecause, setShownBecause] = useState<"text" | "press" | null>(null);
+  const open = () => setShownBecause("press");
+  useSearchKey(open);
   if (search !== "" && shownBecause === null) {
     setShownBecause("text");
   }
   return shownBecause ? (
     <TasksBarSearch autoFocus={shownBecause === "press"} />
   ) : (
-    <IconButton icon="search" label={t("Search tasks")} title size="md" onClick={() => setShownBecause("press")} />
+    <IconButton icon="search" label={t("Search tasks")} title size="md" onClick={open} />
   );
 }
