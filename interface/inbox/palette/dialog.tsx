@@ -6,7 +6,7 @@ import { KeyboardShortcutKeys } from "../../kit/menus/shortcut-keys";
 import { useCombobox } from "../../kit/menus/use-combobox";
 import { RdIcon } from "../../kit/rd-icon";
 import { useCommandPalette } from "./context";
-import { buildPaletteContent } from "./ranking";
+import { buildPaletteContent, TASK_SEARCH_ID } from "./ranking";
 import { PaletteResults } from "./results";
 import type { Updates } from "./use-action-source";
 import { useCommandSources } from "./use-command-sources";
@@ -42,7 +42,8 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
   const items = content.sections.flatMap((section) => section.items);
   const { list, takeKey, inputProps } = useCombobox({
     ids: items.map(({ id }) => id),
-    search: query,
+    // What is found later takes the place of the task search.
+    search: items[bestIndex]?.id === TASK_SEARCH_ID ? null : query,
     firstIndex: bestIndex,
     wraps: false,
     onSelect: choose,

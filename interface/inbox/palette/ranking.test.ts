@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { CommandGroup, CommandItem } from "./groups";
 import type { ClickStats } from "./memory";
-import { buildPaletteContent, fuzzyScore } from "./ranking";
+import { buildPaletteContent, fuzzyScore, TASK_SEARCH_ID } from "./ranking";
 
 const item = (group: CommandGroup, title: string, id = title, keywords?: string[]): CommandItem => ({
   id,
@@ -63,6 +63,15 @@ it.each([
   ["deposit", {}, "Deposit the keys"],
 ])("begins at the best match for %j, wherever its section stands", (query, counts, title) => {
   const { sections, bestIndex } = build(query, counts);
+  expect(sections.flatMap(({ items }) => items)[bestIndex]?.title).toBe(title);
+});
+
+it.each([
+  ["keys", "Keys of the shed"],
+  ["zzz", "Search"],
+])("begins at the task search only if nothing else is found for %j", (query, title) => {
+  const pool = [item("Tasks", "Search", TASK_SEARCH_ID, [query]), item("Notes", "Keys of the shed")];
+  const { sections, bestIndex } = buildPaletteContent(query, { recent: [], navigation, actions, pool }, new Map());
   expect(sections.flatMap(({ items }) => items)[bestIndex]?.title).toBe(title);
 });
 

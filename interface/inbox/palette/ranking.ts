@@ -7,6 +7,8 @@ const LIMIT = 3;
 /** Higher than any match's score, so that the group always counts first. */
 const GROUP_WEIGHT = 2000;
 const CLICK_BOOST_WEIGHT = 900;
+/** The item that searches all tasks for the query. */
+export const TASK_SEARCH_ID = "task:search-all";
 const POPULAR_NAV_IDS = ["nav:tasks", "nav:inbox", "nav:notes", "nav:teams", "nav:home"];
 const WORD_BOUNDARY = /[\s\-_/.]/;
 
@@ -79,7 +81,10 @@ export interface PaletteContent {
   noMatches: boolean;
   /** `startIndex` is the position of the section's first item in the whole list. */
   sections: readonly (Section & { startIndex: number })[];
-  /** The position of the best match in the whole list. Its section may be the last one. */
+  /**
+   * The position of the best match in the whole list. Its section may be the last one. The task search always matches, so
+   * it only counts if nothing else was found.
+   */
   bestIndex: number;
 }
 
@@ -115,7 +120,7 @@ export function buildPaletteContent(query: string, sources: CommandSources, stat
     return { noMatches: false, sections: numbered(groupItems("browse", items)), bestIndex: 0 };
   }
   const found = searchCommandItems(query, sources.pool, stats);
-  const [best] = found;
+  const best = found.find(({ id }) => id !== TASK_SEARCH_ID) ?? found[0];
   if (!best) {
     return { noMatches: true, sections: numbered(buildEmptySearchSuggestions(sources, stats)), bestIndex: 0 };
   }

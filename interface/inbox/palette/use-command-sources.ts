@@ -14,7 +14,7 @@ import { useCommandPalette } from "./context";
 import type { CommandItem } from "./groups";
 import { MAX_LISTED, readCachedCommandItems, searchHitToCommandItem } from "./kinds";
 import type { RecentEntry } from "./memory";
-import type { CommandSources } from "./ranking";
+import { type CommandSources, TASK_SEARCH_ID } from "./ranking";
 import { getCompanyNavTargets, getTeamScopeNavTargets } from "./scope-targets";
 import { type Updates, useActionSource } from "./use-action-source";
 import { useGlobalSearch } from "./use-global-search";
@@ -76,7 +76,7 @@ export function useCommandSources(query: string, updates: Updates): CommandSourc
   });
 
   const searchOffer: CommandItem = {
-    id: "task:search-all",
+    id: TASK_SEARCH_ID,
     group: "Tasks",
     title: t('Search all tasks for "{{query}}"', { query }),
     keywords: [query],
