@@ -166,7 +166,8 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
         <SuggestionList
           ref={listRef}
           style={floatingStyle(position)}
-          list={list}
+          // Enter must not take the person who happens to be under the pointer.
+          list={{ ...list, onHover: undefined }}
           label={t("People")}
           rows={options.map(({ id, username, avatarUrl, email }) => ({
             id,

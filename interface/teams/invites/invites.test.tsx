@@ -2,9 +2,10 @@
 import type { Bridge } from "@shared/ipc/bridge";
 import type { TeamInvitation } from "@shared/teams/invitations";
 import { emptyTeamGuestGrants } from "@shared/teams/members";
-import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
+import { dispatchTeamsDataChanged } from "../../data/data-events";
 import { type BridgeParts, maja } from "../../testing/bridge";
 import { aChannel, aRole } from "../../testing/channels";
 import { fill, press, pressWhenShown } from "../../testing/steps";
@@ -67,7 +68,7 @@ async function openDialog(parts: BridgeParts = {}) {
   service.open("/home/teams/team?invite=1", { ...parts, teams: { createInvitation } });
   const field = await screen.findByLabelText("Emails");
   await waitFor(() => expect(service.listInvitations).toHaveBeenCalled());
-  return { createInvitation, field };
+  return { createInvitation, invitations, field };
 }
 
 async function chooseRole(name: string) {
@@ -99,6 +100,28 @@ it("invites typed, pasted and found people, and keeps those that couldn't be inv
     { role: "member", expiresInSeconds: 86_400, email: "ana@example.com" },
     { role: "member", expiresInSeconds: 86_400, email: "sam@example.com" },
   ]);
+});
+
+it("takes a typed address with Enter, not the person under the pointer", async () => {
+  const sam = { id: "sam", username: "sam", displayName: null, email: "sam@example.com", avatarUrl: null };
+  const { field } = await openDialog({ auth: { searchUsers: async () => ({ users: [sam] }) } });
+  fill("Emails", "sam@example.co");
+  fireEvent.mouseMove(await screen.findByRole("option", { name: /sam/ }));
+  fireEvent.keyDown(field, { key: "Enter" });
+  expect(screen.getByRole("list", { name: "Selected people" }).textContent).toContain("sam@example.co");
+  expect(screen.queryByText("sam@example.com")).toBeNull();
+});
+
+it("names the person whom somebody else has invited in the meantime", async () => {
+  const { createInvitation, invitations, field } = await openDialog();
+  fireEvent.paste(field, { clipboardData: { getData: () => "ana@example.com, sam@example.com" } });
+  createInvitation.mockRejectedValueOnce({ code: "INVITATION_ALREADY_PENDING" });
+  press("Send 2 invites");
+  await within(screen.getByRole("dialog")).findByRole("alert");
+  invitations.push(anInvitation("other", { email: "ana@example.com" }));
+  await act(async () => dispatchTeamsDataChanged({ teamId: "team", scope: "members" }));
+  press("Send 2 invites");
+  await screen.findByText("An invitation is already pending for ana@example.com.");
 });
 
 it("copies an invite code for the chosen role, and creates each only once", async () => {

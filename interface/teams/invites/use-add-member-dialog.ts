@@ -1,3 +1,4 @@
+import { isServerUnreachableError } from "@shared/errors/connectivity";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { msg } from "@shared/i18n/msg";
 import type { TeamInvitation } from "@shared/teams/invitations";
@@ -34,7 +35,10 @@ export interface AddMemberDialogProps {
   onUpdated?: () => void;
 }
 
-/** The invitations that this dialog has sent since it was opened, by e-mail address or user. */
+/**
+ * The invitations that this dialog has sent since it was opened, by e-mail address or user. Without those that were
+ * refused, for example because somebody else has invited the same person.
+ */
 type Attempts = Map<string, "sent" | "answered">;
 
 interface InviteValues {
@@ -156,7 +160,14 @@ async function invitePeople(
     const name = email ?? person.id;
     if (attempts.get(name) !== "answered") {
       attempts.set(name, "sent");
-      await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
+      try {
+        await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
+      } catch (failure) {
+        if (!isServerUnreachableError(failure)) {
+          attempts.delete(name);
+        }
+        throw failure;
+      }
       attempts.set(name, "answered");
     }
   }
