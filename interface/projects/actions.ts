@@ -1,7 +1,6 @@
 import { msg } from "@shared/i18n/msg";
-import { projectHref } from "@shared/links/routes";
+import { APP_LINK_ORIGIN, projectHref } from "@shared/links/routes";
 import type { Project, ProjectStatus } from "@shared/productivity/projects";
-import { APP_SHARE_ORIGIN } from "../app/links";
 import { copyTextToClipboard } from "../base/clipboard";
 import { resolveErrorMessage } from "../base/error-messages";
 import { t } from "../base/i18n";
@@ -41,7 +40,7 @@ const PROJECT_ACTIONS: readonly ProjectAction[] = [
     label: msg("Copy link"),
     audiences: ["viewer", "archived", "editor"],
     run: (project, { toast }) =>
-      void copyTextToClipboard(APP_SHARE_ORIGIN + projectHref(project)).then(
+      void copyTextToClipboard(APP_LINK_ORIGIN + projectHref(project)).then(
         () => toast.success(t("Link copied")),
         (failure) => toast.error(resolveErrorMessage(failure)),
       ),
