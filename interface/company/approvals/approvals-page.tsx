@@ -79,7 +79,7 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
       ariaLabel={t("Approval view")}
       value={view}
       options={[
-        { value: "waiting", label: t("Waiting on me"), count: queue.waitingLabel },
+        { value: "waiting", label: t("Waiting on me"), count: queue.waitingLabel ?? undefined },
         { value: "mine", label: t("I requested") },
         { value: "all", label: t("All") },
       ]}

@@ -8,7 +8,7 @@ interface SegmentedOption<Value extends string> {
   label: ReactNode;
   icon?: RdIconName;
   ariaLabel?: string;
-  /** With null, it isn't known yet, but its place is kept. */
+  /** Not shown if it is 0. With null, it isn't known yet, but its place is kept. */
   count?: number | string | null;
   /** The tooltip. */
   title?: string;
@@ -47,7 +47,7 @@ export const SegmentedControl = <Value extends string>({
         >
           {icon && <RdIcon name={icon} size="sm" />}
           {typeof label === "string" ? <SegmentText>{label}</SegmentText> : label}
-          {count !== undefined && (
+          {count !== undefined && count !== 0 && (
             <span className="ui-seg__count num" aria-hidden={text !== undefined}>
               {count}
             </span>
