@@ -53,6 +53,8 @@ it("opens a new department before the company is read again, counts its work in 
   await page.getByRole("button", { name: "Design" }).click();
   await page.getByRole("button", { name: "Sales" }).click();
   await page.getByRole("button", { name: "Next" }).click();
+  await page.getByRole("button", { name: "Back", exact: true }).click();
+  await page.getByRole("button", { name: "Next" }).click();
   await desk.service.interfere({ request: "GET /teams/:teamId/subtree", times: 10, held: true });
   await page.keyboard.press("Enter");
   await page.getByRole("main").getByRole("heading", { name: "Design", exact: true }).waitFor();

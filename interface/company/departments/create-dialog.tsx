@@ -104,7 +104,8 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
     ) : (
       <>
         {!hasName && <span className="form-dialog__hint">{t("Enter a department name to continue.")}</span>}
-        <Button disabled={form.isSaving} onClick={() => form.set({ step: "preset" })}>
+        {/* Without its key, the pressed button would become "Next", and the same click would submit the form. */}
+        <Button key="back" disabled={form.isSaving} onClick={() => form.set({ step: "preset" })}>
           {t("Back")}
         </Button>
         <Button type="submit" variant="primary" disabled={!hasName} loading={form.isSaving}>
