@@ -132,6 +132,22 @@ it.each(["TASK_NOT_FOUND", "FORBIDDEN"])(
   },
 );
 
+it("adds a subtask once that comes back although the list shows it by then", async () => {
+  const { service, store, stored } = await openPanel();
+  const held = holdRequests(service.api.update);
+  const field = () => screen.getByLabelText("New subtask");
+  fireEvent.change(field(), { target: { value: "Print" } });
+  fireEvent.keyDown(field(), { key: "Enter" });
+  await waitFor(() => held(0).arrive());
+  await held(0).fail("NETWORK_ERROR");
+  await act(() => store().refresh({ force: true }));
+  expect([screen.getByLabelText("Subtask"), field()]).toMatchObject([{ value: "Print" }, { value: "Print" }]);
+  fireEvent.keyDown(field(), { key: "Enter" });
+  expect(field()).toHaveProperty("value", "");
+  expect(service.api.update).toHaveBeenCalledOnce();
+  expect(stored()?.subtasks).toMatchObject([{ text: "Print" }]);
+});
+
 it("takes back a change of the team's access that was refused, and says why", async () => {
   const { service } = await openPanel({ userId: maja.id, visibility: "public" }, "member");
   service.api.updateForTeam.mockRejectedValueOnce(REFUSED);
