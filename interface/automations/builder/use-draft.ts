@@ -24,14 +24,14 @@ export type BuilderController = ReturnType<typeof useAutomationDraft>;
 export function useAutomationDraft(initial: () => AutomationDraft, destinations: readonly DiscordDestination[] | null) {
   const [draft, setDraft] = useState(initial);
   const signature = useMemo(() => draftSignature(draft), [draft]);
-  const [saved, setSaved] = useState(draft);
+  const [maybeStored, setMaybeStored] = useState<readonly AutomationDraft[]>([draft]);
   const [serverIssues, setServerIssues] = useState(NO_ISSUES);
   const [selected, select] = useState<StepId>("trigger");
   const issues: Issues = useMemo(
     () => new Map([...serverIssues, ...validateAutomationDraft(draft)]),
     [serverIssues, draft],
   );
-  const dirty = signature !== useMemo(() => draftSignature(saved), [saved]);
+  const dirty = useMemo(() => maybeStored.some((one) => draftSignature(one) !== signature), [maybeStored, signature]);
   useRegisterUnsavedChanges(dirty);
 
   const { steps } = draft;
@@ -55,9 +55,10 @@ export function useAutomationDraft(initial: () => AutomationDraft, destinations:
     selected,
     select,
     setServerIssues,
-    /** The draft as it was opened or last saved. */
-    saved,
-    markSaved: setSaved,
+    /** The draft as it was opened or last saved, and those of later saves that may have been stored. */
+    maybeStored,
+    markSaved: (sent: AutomationDraft) => setMaybeStored([sent]),
+    markDoubtful: (sent: AutomationDraft) => setMaybeStored([...maybeStored, sent]),
 
     /** Replaces the draft and selects its first missing setting. The saved state stays the same. */
     start(next: AutomationDraft) {

@@ -2,6 +2,7 @@ import type { AutomationRule } from "@shared/company/automations/rules";
 import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
 import { t } from "../../base/i18n";
+import { leavesDoubt } from "../../data/lost-answers";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useWrite } from "../../kit/use-write";
 import { saveRule } from "../data/rule-actions";
@@ -49,7 +50,7 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
       return;
     }
     const rule = ruleId
-      ? { ruleId, patchOf: (stored: AutomationRule) => draftChanges(controller.saved, draft, trigger, stored) }
+      ? { ruleId, patchOf: (stored: AutomationRule) => draftChanges(controller.maybeStored, draft, trigger, stored) }
       : draftToUpdatePayload(draft, trigger);
     setSaving(true);
     setBanner(null);
@@ -57,6 +58,9 @@ export function useAutomationSave({ rootTeamId, ruleId, controller, onSaved, onR
       done: ruleId ? msg("Automation saved") : msg("Automation created"),
       failed: (failure) => resolveAutomationSaveError(failure, draft).message,
       showFailure(failure) {
+        if (leavesDoubt(failure)) {
+          controller.markDoubtful(draft);
+        }
         const refusal = resolveAutomationSaveError(failure, draft);
         controller.setServerIssues(refusal.issues);
         refuse(refusal.message, refusal.issues);

@@ -180,7 +180,7 @@ it.each<[string, AutomationAction[], AutomationAction[], AutomationAction[]]>([
       : { ...newDraftStep(action), ...(step && { key: step.key }) };
   });
   const edited = { ...saved, name: "Renamed", steps: [...steps, newDraftStep(wait(5))] };
-  expect(draftChanges(saved, edited, CREATED, rule(theirs))).toEqual({
+  expect(draftChanges([saved], edited, CREATED, rule(theirs))).toEqual({
     name: "Renamed",
     actions: [...expected, wait(5)],
   });

@@ -1,5 +1,4 @@
 import type { ApprovalRequest, ApprovalRequestPatch } from "@shared/company/approvals";
-import { useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { ModalShell, type ModalShellProps } from "../../kit/dialog/modal-shell";
@@ -18,24 +17,16 @@ interface EditApprovalDialogProps extends Pick<ModalShellProps, "open" | "onClos
 
 export function EditApprovalDialog({ request, directory, onSave, ...dialog }: EditApprovalDialogProps) {
   const { t } = useTranslation();
-  // The request as it was when the dialog opened. Compared with a newer one, an unchanged chain would look edited, and
-  // sending it would delete its decisions.
-  const [opened, setOpened] = useState({ open: dialog.open, request });
-  if (opened.open !== dialog.open) {
-    setOpened({ open: dialog.open, request: dialog.open ? request : opened.request });
-  }
-  const changesOf = (draft: ApprovalDraft) => buildApprovalUpdatePayload(opened.request, draft);
   const form = useForm<ApprovalDraft, unknown>({
     open: dialog.open,
     initial: { title: request.title, description: request.description ?? "", approverUserIds: request.approverUserIds },
     check: checkApprovalDraft,
-    submit: (draft) => onSave(changesOf(draft)),
+    submit: (_, { changed }) => onSave(buildApprovalUpdatePayload(changed)),
     placeErrors: toApprovalFormErrors,
     written: ["title", "description"],
     onDone: () => dialog.onClose(),
   });
-  const changes = changesOf(form.values);
-  const isDirty = Object.keys(changes).length > 0;
+  const { changed, isDirty } = form;
 
   return (
     <ModalShell
@@ -46,7 +37,7 @@ export function EditApprovalDialog({ request, directory, onSave, ...dialog }: Ed
       banner={form.error && <FormAlert variant="error" message={form.error} />}
       footer={
         <>
-          {changes.approverUserIds && (
+          {changed.approverUserIds && (
             <span className="form-dialog__hint">{t("Changing approvers restarts the chain from step 1.")}</span>
           )}
           <Button variant="ghost" onClick={dialog.onClose}>

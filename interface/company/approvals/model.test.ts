@@ -51,10 +51,7 @@ it.each([
 });
 
 it.each([
-  [{ title: " Signs ", description: "Five " }, {}],
+  [{ title: " Signs " }, { title: "Signs" }],
   [{ description: " " }, { description: null }],
   [{ approverUserIds: ["priya", "maja"] }, { approverUserIds: ["priya", "maja"] }],
-])("sends of the edit %j only %j", (edit, sent) => {
-  const draft = { title: "Signs", description: "Five", approverUserIds: ["maja", "priya"] };
-  expect(buildApprovalUpdatePayload(draft, { ...draft, ...edit })).toEqual(sent);
-});
+])("sends the edit %j as %j", (edit, sent) => expect(buildApprovalUpdatePayload(edit)).toEqual(sent));

@@ -1,6 +1,5 @@
 import type { ApprovalDecision, ApprovalRequest, ApprovalRequestPatch } from "@shared/company/approvals";
 import { t } from "../../base/i18n";
-import { sameIds } from "../../core/teams/sharing/share-access";
 
 /** Whoever may edit a request may also cancel it. */
 export const canEditApproval = (
@@ -18,16 +17,13 @@ export interface ApprovalDraft {
   approverUserIds: readonly string[];
 }
 
-/** Only includes changed fields. Sending the approvers, even unchanged ones, would restart the chain. */
-export function buildApprovalUpdatePayload(
-  request: Pick<ApprovalRequest, keyof ApprovalDraft>,
-  draft: ApprovalDraft,
-): ApprovalRequestPatch {
-  const title = draft.title.trim();
-  const description = draft.description.trim() || null;
-  return {
-    ...(title !== request.title && { title }),
-    ...(description !== request.description && { description }),
-    ...(!sameIds(draft.approverUserIds, request.approverUserIds) && { approverUserIds: [...draft.approverUserIds] }),
-  };
-}
+/** Receives only changed fields, because sending the approvers, even unchanged ones, restarts the chain. */
+export const buildApprovalUpdatePayload = ({
+  title,
+  description,
+  approverUserIds,
+}: Partial<ApprovalDraft>): ApprovalRequestPatch => ({
+  ...(title !== undefined && { title: title.trim() }),
+  ...(description !== undefined && { description: description.trim() || null }),
+  ...(approverUserIds && { approverUserIds: [...approverUserIds] }),
+});

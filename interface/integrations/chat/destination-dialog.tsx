@@ -6,18 +6,11 @@ import { ModalShell } from "../../kit/dialog/modal-shell";
 import { Checkbox } from "../../kit/fields/checkbox";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
-import { type Form, useForm } from "../../kit/fields/use-form";
+import { type Form, type FormEdit, useForm } from "../../kit/fields/use-form";
 import { IntegrationCaption } from "../kit/rows";
 import { chatChannelLabel } from "./discord-destinations";
 import { groupAvailableDiscordEvents } from "./events";
-import {
-  type ChatTask,
-  type ChatValues,
-  canSubmitChatDialog,
-  initialChatValues,
-  isChatDialogDirty,
-  toggleChatEvent,
-} from "./form";
+import { type ChatTask, type ChatValues, canSubmitChatDialog, initialChatValues, toggleChatEvent } from "./form";
 import type { ChatService } from "./services";
 import { SlackChannelField, WebhookField } from "./target-fields";
 import "./destination-dialog.css";
@@ -30,7 +23,7 @@ interface DestinationDialogProps {
   service: ChatService;
   teamId: string;
   availableEvents: readonly SlackEvent[];
-  onSave: (task: ChatTask, values: ChatValues) => Promise<void>;
+  onSave: (task: ChatTask, values: ChatValues, edit: FormEdit<ChatValues>) => Promise<void>;
   onClose: () => void;
   onExited: () => void;
 }
@@ -42,12 +35,12 @@ export function DestinationDialog(props: DestinationDialogProps) {
   const form = useForm({
     open,
     initial: initialChatValues(task, availableEvents),
-    submit: (values) => onSave(task, values),
+    submit: (...edit) => onSave(task, ...edit),
     failureMessage: texts.saveFailure,
     onDone: onClose,
   });
   const { values, errors, isSaving } = form;
-  const canSubmit = canSubmitChatDialog(task, values);
+  const canSubmit = canSubmitChatDialog(task, values, form.changed);
   const { title, submitLabel, unplacedError } = {
     create: { title: t(texts.add), submitLabel: t("Add channel"), unplacedError: undefined },
     edit: { title: t(texts.editTitle), submitLabel: t("Save changes"), unplacedError: errors[target] },
@@ -65,7 +58,7 @@ export function DestinationDialog(props: DestinationDialogProps) {
       title={title}
       wide={task.mode !== "replace"}
       modalClassName="chat-dialog"
-      isDirty={!isSaving && isChatDialogDirty(task, values)}
+      isDirty={!isSaving && (canSubmit || values.webhookUrl.trim() !== "")}
       // Stays open while saving, so that an error is visible.
       onClose={() => isSaving || onClose()}
       onExited={onExited}

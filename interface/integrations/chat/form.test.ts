@@ -3,13 +3,11 @@ import { buildEditBody, type ChatValues, canSubmitChatDialog } from "./form";
 
 const saved: ChatValues = { channelId: "", webhookUrl: "", name: "Helpers", events: ["task.created", "member.left"] };
 
-it.each<[Partial<ChatValues>, object | null]>([
-  [{ name: "  " }, null],
-  [{ name: " Helpers " }, null],
-  [{ events: ["member.left", "task.created"] }, null],
+it.each<[Partial<ChatValues>, object]>([
+  [{ name: "  " }, {}],
   [{ name: " Crew " }, { name: "Crew" }],
   [{ name: "", events: [] }, { events: [] }],
-])("sends the edit %j as %j", (edit, body) => expect(buildEditBody(saved, { ...saved, ...edit })).toEqual(body));
+])("sends the edit %j as %j", (edit, body) => expect(buildEditBody(edit)).toEqual(body));
 
 it.each([
   [" https://discord.com/api/webhooks/12/a-B_c ", true],
@@ -19,5 +17,5 @@ it.each([
   ["https://discord.com/api/webhooks/12", false],
   [`https://discord.com/api/webhooks/12/${"a".repeat(300)}`, false],
 ])("can submit the webhook %s: %s", (webhookUrl, canSubmit) =>
-  expect(canSubmitChatDialog({ mode: "create" }, { ...saved, webhookUrl })).toBe(canSubmit),
+  expect(canSubmitChatDialog({ mode: "create" }, { ...saved, webhookUrl }, {})).toBe(canSubmit),
 );

@@ -25,32 +25,25 @@ export const initialChatValues = (task: ChatTask, availableEvents: readonly Slac
   channelId: "",
   webhookUrl: "",
   ...(task.mode === "edit"
-    ? { name: task.destination.name, events: task.destination.events }
+    ? { name: task.destination.name, events: task.destination.events.toSorted() }
     : { name: "", events: SLACK_DEFAULT_EVENTS.filter((event) => availableEvents.includes(event)) }),
 });
 
 export const toggleChatEvent = (events: readonly SlackEvent[], event: SlackEvent): SlackEvent[] =>
-  events.includes(event) ? events.filter((other) => other !== event) : [...events, event];
+  events.includes(event) ? events.filter((other) => other !== event) : [...events, event].toSorted();
 
 export const buildCreateBody = ({ name, events }: ChatValues) => ({
   ...(name.trim() && { name: name.trim() }),
   events,
 });
 
-/** Returns only changed fields, or null. An empty name and another order of events don't count as changes. */
-export function buildEditBody(saved: Pick<ChatDestination, "name" | "events">, values: ChatValues): ChatChange | null {
-  const name = values.name.trim();
-  const change = {
-    ...(name && name !== saved.name && { name }),
-    ...(values.events.toSorted().join() !== saved.events.toSorted().join() && { events: values.events }),
-  };
-  return Object.keys(change).length > 0 ? change : null;
-}
+/** What to send of the changed fields. An empty name isn't a change. */
+export const buildEditBody = ({ name = "", events }: Partial<ChatValues>): ChatChange => ({
+  ...(name.trim() && { name: name.trim() }),
+  ...(events && { events }),
+});
 
-export const canSubmitChatDialog = (task: ChatTask, values: ChatValues): boolean =>
+export const canSubmitChatDialog = (task: ChatTask, values: ChatValues, changed: Partial<ChatValues>): boolean =>
   task.mode === "edit"
-    ? buildEditBody(task.destination, values) !== null
+    ? Object.keys(buildEditBody(changed)).length > 0
     : values.channelId !== "" || looksLikeDiscordWebhookUrl(values.webhookUrl.trim());
-
-export const isChatDialogDirty = (task: ChatTask, values: ChatValues): boolean =>
-  values.webhookUrl.trim() !== "" || canSubmitChatDialog(task, values);

@@ -7,6 +7,8 @@ import { msg } from "@shared/i18n/msg";
 import { makeOnce } from "../../data/lost-answers";
 import { replayListEdit } from "../../data/replay-list";
 import type { Resource } from "../../data/resource";
+import { replayField } from "../../kit/fields/forms";
+import type { FormEdit } from "../../kit/fields/use-form";
 import { SlackIcon } from "../slack/mark";
 import { discordDestinations } from "./discord-destinations";
 import { DiscordIcon } from "./discord-mark";
@@ -46,15 +48,15 @@ function writesOf<List extends { destinations: ChatDestination[] }>(
         }),
       );
     },
-    /** `seen` has the events as the user saw them. Others may have ticked some in the meantime. */
-    update(teamId: string, id: string, change: ChatChange, seen: ChatValues["events"] = []) {
+    /** With the events, it needs their `edit`, because others may have ticked some in the meantime. */
+    update(teamId: string, id: string, change: ChatChange, edit?: FormEdit<ChatValues>) {
       async function send() {
         const { events } = change;
         const { destinations = [] } = events ? await resource.readForWrite(teamId) : {};
         const stored = destinations.find((other) => other.id === id)?.events;
         return requests.update(teamId, id, {
           ...change,
-          ...(events && stored && { events: replayListEdit(seen, events, stored) }),
+          ...(events && edit && stored && { events: replayField(edit.steps, "events", replayListEdit, stored) }),
         });
       }
       return save(teamId, send, id);

@@ -1,6 +1,7 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
+import type { FormEdit } from "../../kit/fields/use-form";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { useRowActions } from "../kit/use-row-actions";
 import { buildEditBody, type ChatChange, type ChatDestination, type ChatTask, type ChatValues } from "./form";
@@ -13,9 +14,9 @@ export function useChatActions(service: ChatService, teamId: string) {
   const { toast } = useToast();
   const { run, isBusy, errorOf, setError } = useRowActions();
 
-  const update = ({ id, events }: ChatDestination, change: ChatChange, successMessage: string) =>
+  const update = ({ id }: ChatDestination, change: ChatChange, edit: FormEdit<ChatValues>, successMessage: string) =>
     run(id, {
-      send: () => service.update(teamId, id, change, events),
+      send: () => service.update(teamId, id, change, edit),
       onDone() {
         setError(id, null);
         toast.success(successMessage);
@@ -27,13 +28,13 @@ export function useChatActions(service: ChatService, teamId: string) {
     errorOf,
 
     /** Rejects when it fails. */
-    save(task: ChatTask, values: ChatValues): Promise<void> {
+    save(task: ChatTask, values: ChatValues, edit: FormEdit<ChatValues>): Promise<void> {
       if (task.mode === "create") {
         return run("new", { send: () => service.create(teamId, values), onDone: () => toast.success(t(texts.added)) });
       }
       return task.mode === "replace"
-        ? update(task.destination, { webhookUrl: values.webhookUrl.trim() }, t("Webhook replaced"))
-        : update(task.destination, buildEditBody(task.destination, values) ?? {}, t(texts.updated));
+        ? update(task.destination, { webhookUrl: values.webhookUrl.trim() }, edit, t("Webhook replaced"))
+        : update(task.destination, buildEditBody(edit.changed), edit, t(texts.updated));
     },
 
     /** Rejects when it fails. */

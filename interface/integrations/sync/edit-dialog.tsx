@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { leavesDoubt } from "../../data/lost-answers";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
-import { changedFields } from "../../kit/fields/forms";
+import { changedSince } from "../../kit/fields/forms";
 import { createSubmitLock } from "../../kit/fields/submit-lock";
 import { useWrite } from "../../kit/use-write";
 import { MappingEditor } from "./mapping/mapping-editor";
@@ -28,8 +29,8 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
   const { texts } = tool;
   const { t } = useTranslation();
   const mapping = useMappingDraft(tool, teamId, binding.mapping);
-  const [opened] = useState(binding);
-  const [rules, setRules] = useState<SyncRules>(opened);
+  const [maybeStored, setMaybeStored] = useState<readonly BindingChange[]>([binding]);
+  const [rules, setRules] = useState<SyncRules>(binding);
   const [isSaving, setSaving] = useState(false);
   const { run, error } = useWrite(open);
   const [lock] = useState(createSubmitLock);
@@ -42,13 +43,17 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
       return;
     }
     const { direction, conflictPolicy, projectId } = rules;
-    const changed = changedFields<BindingChange>(opened, { mapping: mapped, direction, conflictPolicy, projectId });
+    const shown = { mapping: mapped, direction, conflictPolicy, projectId };
+    const changed = changedSince(maybeStored, shown);
     setSaving(true);
     // Saving without a change confirms the mapping. The service refuses an empty update.
     const change = Object.keys(changed).length > 0 ? changed : { mapping: mapped };
     await run(() => updateBinding(tool, teamId, binding, change), {
       done: texts.updated,
       failed(failure) {
+        if (leavesDoubt(failure)) {
+          setMaybeStored([...maybeStored, shown]);
+        }
         reloadIfOutdated(tool, teamId, failure);
         return resolveErrorMessage(failure, texts.updateFailure);
       },

@@ -179,15 +179,28 @@ it("refuses a board whose workspace was corrected after a lost answer, as it may
   expect(await add("personal")).toMatchObject({ lifeContext: "personal" });
 });
 
+async function edit(name: string) {
+  await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
+  openMenu(name);
+  fireEvent.click(screen.getByRole("menuitem", { name: "Edit mapping and rules" }));
+  await screen.findByRole("combobox", { name: `Tarnivex status for list List of ${name}` });
+}
+
+it("also saves a direction that was taken back after a save without an answer", async () => {
+  const { updateBinding } = await show("owner");
+  const saving = holdRequests(updateBinding);
+  await edit("Repairs");
+  for (const direction of ["One-way", "Two-way"]) {
+    fireEvent.click(screen.getByRole("button", { name: direction }));
+    fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
+    await saving(0).fail("NETWORK_ERROR");
+  }
+  expect(updateBinding).toHaveBeenLastCalledWith("team", "Repairs", { direction: "two_way" });
+});
+
 it("leaves the next board's dialog open when a save ends late, and tells of a late failure", async () => {
   const { updateBinding } = await show("owner");
   const saving = holdRequests(updateBinding);
-  const edit = async (name: string) => {
-    await waitFor(() => expect(screen.queryByRole("menu")).toBeNull());
-    openMenu(name);
-    fireEvent.click(screen.getByRole("menuitem", { name: "Edit mapping and rules" }));
-    await screen.findByRole("combobox", { name: `Tarnivex status for list List of ${name}` });
-  };
   for (const end of [() => saving(0).answer(), () => saving(1).fail("INTERNAL_ERROR")]) {
     await edit("Repairs");
     fireEvent.click(screen.getByRole("button", { name: "Save changes" }));

@@ -29,6 +29,28 @@ export function changedFields<Values extends object>(before: Values, next: Value
   return changed;
 }
 
+/** One of a user's edits: what they saw, and what they made of it. */
+export interface FormStep<Values> {
+  seen: Values;
+  edited: Values;
+}
+
+/** The user's edits one by one. All but the last one ended in a save that may have been stored although it failed. */
+export const stepsTo = <Values>(maybeStored: readonly Values[], next: Values): FormStep<Values>[] =>
+  maybeStored.map((seen, index) => ({ seen, edited: maybeStored[index + 1] ?? next }));
+
+/** Does to a list or record, as it is stored now, what the user did to it in a field. */
+export const replayField = <Values, Name extends keyof Values, Stored>(
+  steps: readonly FormStep<Values>[],
+  field: Name,
+  replay: (seen: Values[Name], edited: Values[Name], stored: Stored) => Stored,
+  stored: Stored,
+): Stored => steps.reduce((current, { seen, edited }) => replay(seen[field], edited[field], current), stored);
+
+/** The fields of `next` that differ from any of the values that may be stored. */
+export const changedSince = <Values extends object>(maybeStored: readonly Values[], next: Values): Partial<Values> =>
+  Object.assign({}, ...maybeStored.map((before) => changedFields(before, next)));
+
 const isText = (value: unknown) => value === undefined || value === null || typeof value === "string";
 
 const isPlainRecord = (value: unknown): value is Record<string, unknown> =>

@@ -126,7 +126,7 @@ it("counts text that is typed while an open form is saved as a new change", asyn
     void form().submit({ days: [3] });
     void form().submit();
   });
-  expect(saves).toMatchObject([{ values: { title: "Walk", days: [3] }, opened: STORED }]);
+  expect(saves).toMatchObject([{ values: { title: "Walk", days: [3] }, steps: [{ seen: STORED }] }]);
   type("note", "far");
   expect(form().isSaving).toBe(true);
   await answer(0);
@@ -136,6 +136,25 @@ it("counts text that is typed while an open form is saved as a new change", asyn
   type("note", "far");
   act(() => void form().submit());
   expect(saves.map(({ changed }) => changed)).toEqual([{ title: "Walk", days: [3] }, { note: "far" }]);
+});
+
+it("also saves what was taken back after a save without an answer", async () => {
+  const { form, saves, type, save, answer, fail } = openForm({ staysOpen: true });
+  type("title", "Walk");
+  save();
+  await fail(0, { code: "NETWORK_ERROR" });
+  type("title", "Run");
+  expect(form().isDirty).toBe(true);
+  save();
+  await fail(1, refusal("title"));
+  save();
+  await answer(2);
+  expect(saves.map(({ changed }) => changed)).toEqual([{ title: "Walk" }, { title: "Run" }, { title: "Run" }]);
+  expect(saves[2]?.steps.map(({ seen, edited }) => [seen.title, edited.title])).toEqual([
+    ["Run", "Walk"],
+    ["Walk", "Run"],
+  ]);
+  expect(form().isDirty).toBe(false);
 });
 
 const refusal = (field: string) => ({ code: "VALIDATION_ERROR", details: { [field]: ["Refused"] } });

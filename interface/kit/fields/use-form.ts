@@ -3,8 +3,9 @@ import { DEFAULT_USER_ERROR_MESSAGE } from "@shared/errors/user-messages";
 import { useInsertionEffect, useRef, useState } from "react";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { useLatest } from "../../base/use-latest";
+import { leavesDoubt } from "../../data/lost-answers";
 import { useWrite } from "../use-write";
-import { changedFields, isSameFormValue } from "./forms";
+import { changedSince, type FormStep, stepsTo } from "./forms";
 import { createSubmitLock } from "./submit-lock";
 
 type Field<Values> = keyof Values & string;
@@ -15,10 +16,10 @@ export type FormProblems<Values> = Partial<Record<Field<Values> | "__general__",
 
 /** What the user has done in a form. */
 export interface FormEdit<Values> {
-  /** The values that the form was opened with or saved last. */
-  opened: Values;
-  /** The fields that differ from that. */
+  /** The fields that may be stored otherwise. */
   changed: Partial<Values>;
+  /** For lists and rights that others also change: `replayField` repeats the edit on what is stored. */
+  steps: readonly FormStep<Values>[];
 }
 
 export interface FormOptions<Values, Answer> {
@@ -67,7 +68,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
   const latest = useLatest(options);
   const { run: write } = useWrite(open);
   const [state, setState] = useState(() => openWith(initial));
-  const { values, opened, lock, isSaving } = state;
+  const { values, maybeStored, lock, isSaving } = state;
   const update = (change: (current: FormState<Values>) => Partial<FormState<Values>>) =>
     setState((current) => (current.lock === lock ? { ...current, ...change(current) } : current));
 
@@ -136,10 +137,15 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
       update(() => ({ refused }));
       return refused;
     }
-    const changed = changedFields(opened, sent);
+    const changed = changedSince(maybeStored, sent);
     const send = async () => {
       try {
-        return await options.submit(sent, { opened, changed });
+        return await options.submit(sent, { changed, steps: stepsTo(maybeStored, sent) });
+      } catch (failure) {
+        if (leavesDoubt(failure)) {
+          update(() => ({ maybeStored: [...maybeStored, sent] }));
+        }
+        throw failure;
       } finally {
         lock.release();
       }
@@ -156,7 +162,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
       // The usual message for an unknown error mentions the fields, which are gone.
       failed: (failure) => Object.values(refuse(failure, failureMessage ?? DEFAULT_USER_ERROR_MESSAGE)).join(" "),
       onDone(answer) {
-        update(() => ({ opened: sent, isSaving: false }));
+        update(() => ({ maybeStored: [sent], isSaving: false }));
         if (openLock.current === lock) {
           latest.current.onDone?.(answer);
         }
@@ -169,13 +175,14 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
   const errors: Partial<Record<Field<Values>, string>> = {};
   let error: string | null = null;
   for (const [field, message] of Object.entries(shown)) {
-    if (isFieldOf(opened, field)) {
+    if (isFieldOf(values, field)) {
       errors[field] = message;
     } else {
       error ??= message;
     }
   }
-  const isDirty = !isSameFormValue(values, opened);
+  const changed = changedSince(maybeStored, values);
+  const isDirty = Object.keys(changed).length > 0;
 
   return {
     values,
@@ -184,6 +191,8 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     error,
     /** The first error of any field, for forms that don't show errors at their fields. */
     firstError: Object.values(shown).at(0) ?? null,
+    /** The fields that a save would change. */
+    changed,
     isDirty,
     isSaving,
     set,
@@ -191,7 +200,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
     submit,
     /** Hides the error that belongs to no single field. */
     dismissError: () =>
-      update(({ refused }) => ({ refused: pickErrors(refused, (field) => isFieldOf(opened, field)) })),
+      update(({ refused }) => ({ refused: pickErrors(refused, (field) => isFieldOf(values, field)) })),
     /** Starts again with the initial values, or with `next`. */
     reset: (next?: Values) => setState(openWith(next ?? latest.current.initial)),
     /** The props of a text input, or of a control that passes on the text itself. */
@@ -219,7 +228,8 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
 
 interface FormState<Values> {
   values: Values;
-  opened: Values;
+  /** The values of the opening or the last save, and those of each later save that may have been stored. */
+  maybeStored: readonly Values[];
   /** Fields whose check has failed and that haven't been valid since. */
   watched: readonly string[];
   /** The errors of the last save. A field's error disappears when the field changes. */
@@ -231,7 +241,7 @@ interface FormState<Values> {
 
 const openWith = <Values>(values: Values): FormState<Values> => ({
   values,
-  opened: values,
+  maybeStored: [values],
   watched: [],
   refused: {},
   isSaving: false,

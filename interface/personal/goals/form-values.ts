@@ -1,5 +1,6 @@
 import type { Goal } from "@shared/productivity/goals";
 import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
+import { replayField } from "../../kit/fields/forms";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
 import { createdText, editedText, type ItemEdit, type ItemValues, itemValuesOf } from "../library/item-form";
 import { editableLines } from "../library/steps-field";
@@ -48,13 +49,13 @@ export function buildGoalCreatePayload(values: GoalValues): CreateGoalPayload {
 
 export const buildGoalUpdatePayload = (
   stored: Goal,
-  { values, opened, changed }: ItemEdit<GoalValues>,
+  { values, changed, steps }: ItemEdit<GoalValues>,
 ): UpdateGoalPayload => ({
   ...editedText(changed),
   ...("color" in changed && { color: values.color }),
   ...("targetDate" in changed && { targetDate: targetDateToIsoOrNull(values.targetDate) }),
   ...("milestones" in changed &&
-    editedMilestones(stored, replayLines(opened.milestones, values.milestones, stored.milestones))),
+    editedMilestones(stored, replayField(steps, "milestones", replayLines, sortByOrder(stored.milestones)))),
 });
 
 function editedMilestones({ milestones, progressPercent }: Goal, lines: readonly SubItemLine[]) {

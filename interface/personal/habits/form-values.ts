@@ -1,7 +1,6 @@
 import { ALL_WEEKDAYS } from "@shared/common/weekdays";
 import type { Habit } from "@shared/productivity/habits";
 import { PERSONAL_ACCENT_COLORS } from "../../kit/colors/color";
-import { changedFields } from "../../kit/fields/forms";
 import { duplicateTitle } from "../../kit/library/duplicate-title";
 import { type ItemEdit, type ItemValues, itemValuesOf } from "../library/item-form";
 import type { CreateHabitPayload } from "./requests";
@@ -29,11 +28,16 @@ export const habitSettings = ({ color, daysOfWeek, targetCount, reminderTime }: 
     reminderTime: reminderTime || null,
   }) as const;
 
-export const editedHabitSettings = ({ values, opened, changed }: ItemEdit<HabitValues>) => ({
-  ...changedFields(habitSettings(opened), habitSettings(values)),
-  // Without it, the days would have no effect if somebody has made the habit a daily one.
-  ...("daysOfWeek" in changed && { frequency: habitSettings(values).frequency }),
-});
+export function editedHabitSettings({ values, changed }: ItemEdit<HabitValues>) {
+  const { color, frequency, daysOfWeek, targetCount, reminderTime } = habitSettings(values);
+  return {
+    ...("color" in changed && { color }),
+    // The days would have no effect if somebody has made the habit a daily one.
+    ...("daysOfWeek" in changed && { frequency, daysOfWeek }),
+    ...("targetCount" in changed && { targetCount }),
+    ...("reminderTime" in changed && { reminderTime }),
+  };
+}
 
 export function buildDuplicateHabitPayload(habit: Habit): CreateHabitPayload {
   const { title, description, color, frequency, daysOfWeek, targetCount, reminderTime } = habit;

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { useTranslation } from "../../base/i18n";
 import type { ProductivityScope } from "../../core/teams/productivity-scope";
-import { changedFields, validateProductivityTitleError } from "../../kit/fields/forms";
+import { isSameFormValue, validateProductivityTitleError } from "../../kit/fields/forms";
 import { type FormEdit, type FormProblems, useForm } from "../../kit/fields/use-form";
 import { PersonalComposeDescription, PersonalComposeTitle } from "../../kit/form-dialog/compose-fields";
 import { PersonalFormDialog } from "../../kit/form-dialog/personal-form-dialog";
@@ -81,13 +81,15 @@ export function useItemForm<Item extends DescribedItem, Values extends ItemValue
     },
     async submit(values, edit) {
       if (item) {
-        // The form may have been opened with a description that the detail pane had not saved yet.
-        const opened = { ...edit.opened, description: item.description ?? "" };
-        const changed = changedFields<Values>(opened, values);
-        const patch = (stored: Item) => patchOf(stored, { values, opened, changed });
+        const { steps } = edit;
+        // The form may have been opened with a description that the detail pane is still saving.
+        const isDoubtful = steps.some(({ seen }) => !isSameFormValue(seen.description, item.description));
+        const changed = { ...edit.changed, ...(isDoubtful && { description: values.description }) };
+        const patch = (stored: Item) => patchOf(stored, { values, changed, steps });
         if (Object.keys(changed).length > 0) {
-          // Only lists have to be read anew first.
-          await update(item.id, Object.values(changed).some(Array.isArray) ? patch : patch(item));
+          // Only lists have to be read anew first, and an item that an earlier save may have changed.
+          const isOutdated = steps.length > 1 || Object.values(changed).some(Array.isArray);
+          await update(item.id, isOutdated ? patch : patch(item));
         }
         discardUnsavedDescription(item.id);
       } else {

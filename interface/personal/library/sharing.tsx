@@ -36,10 +36,14 @@ export const sharingPayload = (
 export const editedSharing = (
   scope: ProductivityScope,
   stored: SharedItem,
-  { values, opened, changed }: FormEdit<SharingValues> & { values: SharingValues },
+  { changed, steps }: FormEdit<SharingValues>,
 ): Partial<TeamSharing> =>
   scope.kind === "team" && ("visibility" in changed || "sharedWithUserIds" in changed)
-    ? replaySharingEdit(buildTeamSharingPayload(opened), buildTeamSharingPayload(values), readTeamSharingState(stored))
+    ? steps.reduce(
+        (sharing, { seen, edited }) =>
+          replaySharingEdit(buildTeamSharingPayload(seen), buildTeamSharingPayload(edited), sharing),
+        readTeamSharingState(stored),
+      )
     : {};
 
 interface LibrarySharingFieldProps {

@@ -40,12 +40,12 @@ export function mergeSubItems<Rest extends object>(
   return filledLines(lines).map((line) => ({ ...blank, ...byId.get(line.id), ...line }));
 }
 
-/** Does to the stored items what the user did in a form that was opened with `opened`. Others may have changed them. */
+/** Does to the sorted items what the user did in a form between `seen` and `edited`. Others may have changed them. */
 export const replayLines = (
-  opened: readonly SubItemLine[],
+  seen: readonly SubItemLine[],
   edited: readonly SubItemLine[],
   stored: readonly SubItem[],
-): SubItemLine[] => replayListEdit(filledLines(opened), filledLines(edited), sortByOrder(stored));
+): SubItem[] => replayListEdit(filledLines(seen), filledLines(edited), stored);
 
 export const linesWith = (items: readonly SubItem[], added: SubItemLine): SubItemLine[] =>
   items.some(({ id }) => id === added.id) ? subItemLines(items) : [...subItemLines(items), added];

@@ -6,7 +6,7 @@ import { classNames } from "../../kit/class-names";
 import { formatDaysOfWeek } from "../../kit/dates/weekdays";
 import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
 import { FieldError } from "../../kit/fields/field-error";
-import { validateScheduleDays } from "../../kit/fields/forms";
+import { replayField, validateScheduleDays } from "../../kit/fields/forms";
 import { PersonalComposeChipRow } from "../../kit/form-dialog/chip-row";
 import { LibraryChipSelect } from "../../kit/library/chip-select";
 import { TimePicker } from "../../kit/time-picker/time-picker";
@@ -14,7 +14,7 @@ import type { ItemDialog } from "../library/item-dialog";
 import { createdText, editedText, ItemFormDialog, type ItemFormTexts, useItemForm } from "../library/item-form";
 import { editedSharing, sharingPayload } from "../library/sharing";
 import { RoutineStepsField } from "../library/steps-field";
-import { replayLines } from "../library/sub-items";
+import { replayLines, sortByOrder } from "../library/sub-items";
 import {
   mergeRoutineSteps,
   parseRoutineSteps,
@@ -64,7 +64,10 @@ export function RoutineDialog({ dialog, onCancel }: { dialog: ItemDialog<Routine
       ...("timeOfDay" in edit.changed && { timeOfDay: edit.values.timeOfDay }),
       ...("daysOfWeek" in edit.changed && { daysOfWeek: edit.values.daysOfWeek }),
       ...("steps" in edit.changed && {
-        steps: mergeRoutineSteps(stored.steps, replayLines(edit.opened.steps, edit.values.steps, stored.steps)),
+        steps: mergeRoutineSteps(
+          stored.steps,
+          replayField(edit.steps, "steps", replayLines, sortByOrder(stored.steps)),
+        ),
       }),
       ...editedSharing(scope, stored, edit),
     }),

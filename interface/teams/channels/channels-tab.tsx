@@ -46,7 +46,7 @@ export function TeamChannelsPanel() {
               open={dialog.open}
               channel={edited}
               roles={customRoles}
-              onSave={(...edit) => actions.handleUpdate(edited.id, ...edit)}
+              onSave={(...edit) => actions.handleUpdate(edited, ...edit)}
               onClose={dialog.onClose}
               onDelete={
                 askToDelete &&

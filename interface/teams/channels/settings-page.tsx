@@ -35,7 +35,7 @@ export function TeamSettingsChannelsPage() {
           key={key}
           channel={edited}
           onBack={dialog.onClose}
-          onSave={(...edit) => actions.handleUpdate(edited.id, ...edit)}
+          onSave={(...edit) => actions.handleUpdate(edited, ...edit)}
           onDelete={actions.askToDelete(edited)}
         />
       ) : (

@@ -11,6 +11,7 @@ import { watchAccount } from "../../data/write-queue";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
+import { replayField } from "../../kit/fields/forms";
 import type { FormEdit } from "../../kit/fields/use-form";
 import { useToast } from "../../kit/toasts/toast-provider";
 import {
@@ -43,21 +44,23 @@ export function useTeamChannelsActions() {
   const [error, setError] = useState<string | null>(null);
 
   async function handleUpdate(
-    channelId: string,
-    { name, topic, permissionOverwrites }: ChannelEditorValues,
-    { changed, opened }: FormEdit<ChannelEditorValues>,
+    channel: Channel,
+    { name, topic }: ChannelEditorValues,
+    edit: FormEdit<ChannelEditorValues>,
   ) {
+    const { changed } = edit;
     async function send() {
       const changesPermissions = "permissionOverwrites" in changed;
       const current = changesPermissions ? await teamChannels.readForWrite(team.id) : [];
-      const stored = current.find(({ id }) => id === channelId) ?? opened;
-      return window.teams.updateChannel(team.id, channelId, {
+      const stored = current.find(({ id }) => id === channel.id) ?? channel;
+      return window.teams.updateChannel(team.id, channel.id, {
         ...("name" in changed && { name }),
         ...("topic" in changed && { topic: topic || null }),
         ...(changesPermissions && {
-          permissionOverwrites: replayOverwriteEdit(
-            opened.permissionOverwrites,
-            permissionOverwrites,
+          permissionOverwrites: replayField(
+            edit.steps,
+            "permissionOverwrites",
+            replayOverwriteEdit,
             stored.permissionOverwrites,
           ),
         }),
@@ -65,7 +68,7 @@ export function useTeamChannelsActions() {
     }
     try {
       await teamChannels.write({
-        turn: channelId,
+        turn: channel.id,
         only: team.id,
         send,
         commit: (channels, saved) => upsertTeamChannel(channels, saved),

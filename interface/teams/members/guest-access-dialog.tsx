@@ -6,6 +6,7 @@ import { replayListEdit } from "../../data/replay-list";
 import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
+import { replayField } from "../../kit/fields/forms";
 import { useForm } from "../../kit/fields/use-form";
 import { GridRowSkeleton } from "../../kit/rows/row-skeletons";
 import { repeated, SkeletonBlock, SkeletonRegion, SkeletonText } from "../../kit/states/skeleton";
@@ -25,17 +26,18 @@ export function ManageGuestAccessDialog({ open, member, onClose }: ManageGuestAc
   const { toast } = useToast();
   const { team, refreshMembersArea } = useTeamPage();
   const loaded = useCurrentGrants(team.id, member);
+  const opened = loaded ?? createDefaultGuestGrants();
   const form = useForm({
     open: open && loaded !== null,
-    initial: { guestGrants: loaded ?? createDefaultGuestGrants() },
+    initial: { guestGrants: opened },
     check: ({ guestGrants }) => ({ guestGrants: validateGuestGrants(guestGrants) }),
-    async submit({ guestGrants }, { opened }) {
-      const seen = opened.guestGrants;
+    async submit(_, edit) {
       const stored = await window.teams.getGuestGrants(team.id, member.userId).then(
         (current) => current.guestGrants,
-        () => seen,
+        () => opened,
       );
-      await window.teams.updateGuestGrants(team.id, member.userId, replayGrants(seen, guestGrants, stored));
+      const grants = replayField(edit.steps, "guestGrants", replayGrants, stored);
+      await window.teams.updateGuestGrants(team.id, member.userId, grants);
       toast.success(t("Guest access updated"));
       refreshMembersArea();
     },

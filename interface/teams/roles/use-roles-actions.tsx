@@ -9,7 +9,7 @@ import { makeOnce } from "../../data/lost-answers";
 import { ConfirmDialog } from "../../kit/dialog/confirm-dialog";
 import { useConfirmedAction } from "../../kit/dialog/use-confirmed-action";
 import { useDialogSubject } from "../../kit/dialog/use-dialog-subject";
-import { changedFields } from "../../kit/fields/forms";
+import { changedFields, replayField } from "../../kit/fields/forms";
 import type { FormEdit } from "../../kit/fields/use-form";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -51,27 +51,30 @@ export function useTeamRolesActions() {
         }),
       t("Role created"),
     );
-  function handleUpdate(
-    role: TeamCustomRole,
-    values: RoleEditorValues,
-    { changed, opened }: FormEdit<RoleEditorValues>,
-  ) {
+  function handleUpdate(role: TeamCustomRole, values: RoleEditorValues, edit: FormEdit<RoleEditorValues>) {
+    const { changed } = edit;
     const changesGrants = "defaultChannelGrants" in changed;
     async function send() {
       const roles = changed.permissions || changesGrants ? await teamRoles.readForWrite(team.id) : [];
       const stored = roles.find(({ id }) => id === role.id) ?? role;
-      const { name, color, permissions, defaultChannelGrants } = values;
+      const { name, color } = values;
       return window.teams.updateRole(team.id, role.id, {
         ...("name" in changed && { name }),
         ...("color" in changed && { color }),
         ...("permissions" in changed && {
-          permissions: { ...stored.permissions, ...changedFields(opened.permissions, permissions) },
+          permissions: replayField(
+            edit.steps,
+            "permissions",
+            (seen, edited, current) => ({ ...current, ...changedFields(seen, edited) }),
+            stored.permissions,
+          ),
         }),
         ...(changesGrants && {
-          defaultChannelGrants: replayGrantEdit(
-            opened.defaultChannelGrants,
-            defaultChannelGrants,
-            stored.defaultChannelGrants,
+          defaultChannelGrants: replayField(
+            edit.steps,
+            "defaultChannelGrants",
+            replayGrantEdit,
+            stored.defaultChannelGrants ?? { allow: [], deny: [] },
           ),
         }),
       });
