@@ -34,7 +34,7 @@ it("takes one task after another while the service has answered none, in the row
   expect(await submitPlace()).toEqual(before);
 });
 
-it("types a time over none and over another, and keeps the comment field in sight", async () => {
+it("types a time over none and over another, undoes a sentence, and keeps the comment field in sight", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
   const id = await openTask(page, A_TASK);
@@ -51,6 +51,20 @@ it("types a time over none and over another, and keeps the comment field in sigh
     await expectStored(page, id).toMatchObject(dueAt(time));
   }
   await page.keyboard.press("Escape");
+
+  const sentence = "Could you check this list of docks once more before we send it to the printers?";
+  const description = taskPane(page).getByLabel("Task description");
+  await description.click();
+  await page.keyboard.type(sentence);
+  for (const [key, text] of [
+    ["Control+z", ""],
+    ["Control+Shift+z", sentence],
+  ] as const) {
+    for (let press = 0; press < 5; press++) {
+      await page.keyboard.press(key);
+    }
+    expect(await description.inputValue()).toBe(text);
+  }
 
   const comment = taskPane(page).getByRole("combobox", { name: "Comment" });
   await comment.click();

@@ -4,6 +4,7 @@ import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { inSentence } from "../../base/in-sentence";
 import { Button } from "../../kit/button";
+import { TextArea } from "../../kit/fields/text-area";
 import {
   handleMentionSuggestionKeyboard,
   SuggestionList,
@@ -142,7 +143,7 @@ export function AutomationTextInput(props: TextInputProps) {
 
   return (
     <>
-      {multiline ? <textarea {...field} {...textareaProps} rows={3} /> : <input {...field} {...inputProps} />}
+      {multiline ? <TextArea {...field} {...textareaProps} rows={3} /> : <input {...field} {...inputProps} />}
       {place && <SuggestionList {...place} list={list} label={t("Suggestions")} rows={suggestions} />}
       <div className="automation-tools">
         {variables.length > 0 && (

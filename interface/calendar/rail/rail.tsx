@@ -4,6 +4,7 @@ import { useTranslation } from "../../base/i18n";
 import { usePlanningPrefs } from "../../core/planning/store";
 import { useMonthlyNote } from "../../core/planning/texts";
 import { FormAlert } from "../../kit/fields/form-alert";
+import { TextArea } from "../../kit/fields/text-area";
 import { PaneResizeHandle } from "../../kit/panes/pane-resize-handle";
 import { usePaneResize } from "../../kit/panes/use-pane-resize";
 import { RdGroupHeader } from "../../kit/rows/rd-row";
@@ -128,7 +129,7 @@ function MonthNote({ monthKey }: OfMonth) {
   return (
     <section className="plan-rail__note-section">
       <RdGroupHeader label={<label htmlFor={fieldId}>{t("Month note")}</label>} />
-      <textarea {...field} id={fieldId} className="ui-input" placeholder={t("What matters most this month?")} />
+      <TextArea {...field} id={fieldId} className="ui-input" placeholder={t("What matters most this month?")} />
       <FormAlert variant="error" message={error} />
     </section>
   );

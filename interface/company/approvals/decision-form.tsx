@@ -3,6 +3,7 @@ import { type MouseEvent, useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { FieldError } from "../../kit/fields/field-error";
+import { TextArea } from "../../kit/fields/text-area";
 import { RdIcon } from "../../kit/rd-icon";
 import type { ApprovalActions } from "./use-approval-actions";
 import "./decision-form.css";
@@ -25,7 +26,7 @@ export function ApprovalDecisionForm({ actions }: { actions: ApprovalActions }) 
   return (
     <div className="decision">
       <div className="ui-field">
-        <textarea
+        <TextArea
           className="ui-input"
           rows={3}
           maxLength={2000}

@@ -1,6 +1,7 @@
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { t, useTranslation } from "../../base/i18n";
 import { FormField } from "../../kit/fields/form-field";
+import { TextArea } from "../../kit/fields/text-area";
 import type { CompanyDirectory } from "../directory";
 import { ApproverChainPicker } from "./approver-picker";
 import type { ApprovalDraft } from "./rules";
@@ -45,7 +46,7 @@ export function ApprovalFields({ draft, errors, onChange, isSaving, ...people }:
         />
       </FormField>
       <FormField label={t("Details")} error={errors.description}>
-        <textarea
+        <TextArea
           className="ui-input"
           rows={4}
           maxLength={5000}

@@ -9,6 +9,7 @@ import { Button } from "../../kit/button";
 import { ModalShell } from "../../kit/dialog/modal-shell";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
+import { TextArea } from "../../kit/fields/text-area";
 import { useForm } from "../../kit/fields/use-form";
 import { AppSelect } from "../../kit/menus/app-select";
 import { RdIcon, type RdIconName } from "../../kit/rd-icon";
@@ -151,7 +152,7 @@ export function CreateDepartmentDialog({ open, onClose }: { open: boolean; onClo
             />
           </FormField>
           <FormField label={t("Description")}>
-            <textarea
+            <TextArea
               className="ui-input"
               rows={2}
               maxLength={500}

@@ -6,6 +6,7 @@ import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchPlanningPrefsDataChanged } from "../../data/data-events";
 import { finishPendingWrites } from "../../data/pending-writes";
 import { notifySessionRecovered } from "../../data/session-buses";
+import { TextArea } from "../../kit/fields/text-area";
 import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { installBridge } from "../../testing/bridge";
 import { createFakePlanning } from "../../testing/planning";
@@ -27,8 +28,8 @@ function Fields() {
   const journal = useDayReflection(DAY);
   return (
     <>
-      <textarea aria-label="Journal" {...journal.field} />
-      <textarea aria-label="Note" {...useMonthlyNote(MONTH).field} />
+      <TextArea aria-label="Journal" {...journal.field} />
+      <TextArea aria-label="Note" {...useMonthlyNote(MONTH).field} />
       <PlanningSyncIndicator idleLabel="Saved" text={journal} />
     </>
   );

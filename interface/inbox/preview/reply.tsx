@@ -4,6 +4,7 @@ import { useAuth } from "../../auth/auth-context";
 import { useTranslation } from "../../base/i18n";
 import { readDraft, useDraftText, writeDraft } from "../../data/drafts";
 import { watchAccount } from "../../data/write-queue";
+import { TextArea } from "../../kit/fields/text-area";
 import { IconButton } from "../../kit/icon-button";
 import { SendButton } from "../../kit/send-button";
 import { useToast } from "../../kit/toasts/toast-provider";
@@ -74,7 +75,7 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
   const label = channelName ? t("Reply in #{{channelName}}...", { channelName }) : t("Reply...");
   return (
     <div className="composer composer__shell composer__row">
-      <textarea
+      <TextArea
         ref={fieldRef}
         rows={1}
         maxLength={CHANNEL_MESSAGE_TEXT_MAX}

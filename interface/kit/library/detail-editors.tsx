@@ -2,6 +2,7 @@ import { DESCRIPTION_MAX_LENGTH, TITLE_MAX_LENGTH } from "@shared/common/limits"
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { onLeaving } from "../../data/pending-writes";
+import { TextArea } from "../fields/text-area";
 import "./detail-editors.css";
 
 interface LibraryDetailTitleProps {
@@ -79,7 +80,7 @@ interface LibraryDetailDescriptionProps {
 export function LibraryDetailDescription({ autosave, disabled }: LibraryDetailDescriptionProps) {
   const { t } = useTranslation();
   return (
-    <textarea
+    <TextArea
       className="inline-text"
       aria-label={t("Description")}
       placeholder={t("Add a description…")}

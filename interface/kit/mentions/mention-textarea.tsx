@@ -8,6 +8,7 @@ import {
   useState,
 } from "react";
 import { flushSync } from "react-dom";
+import { TextArea } from "../fields/text-area";
 import { useCombobox } from "../menus/use-combobox";
 import type { AvatarLookup, MentionUser } from "./people";
 import { handleMentionSuggestionKeyboard, MentionSuggestionList, useSuggestionPlace } from "./suggestion-list";
@@ -116,7 +117,7 @@ export function MentionTextarea({
 
   return (
     <>
-      {multiline ? <textarea {...field} {...textareaProps} rows={rows} /> : <input {...field} {...inputProps} />}
+      {multiline ? <TextArea {...field} {...textareaProps} rows={rows} /> : <input {...field} {...inputProps} />}
       {place && (
         <MentionSuggestionList
           place={place}

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { useStateCell } from "../../base/state-cell";
 import { Button } from "../../kit/button";
+import { TextArea } from "../../kit/fields/text-area";
 import { useTimeline } from "./context";
 
 /** The text is stored by the conversation and as a draft. */
@@ -37,7 +38,7 @@ export function MessageInlineEditor() {
   return (
     <form className="msg__editor" aria-label={t("Edit message")} onKeyDown={handleKeyDown}>
       <small>{t("Editing message")}</small>
-      <textarea
+      <TextArea
         ref={fieldRef}
         className="ui-input"
         aria-label={t("Message text")}

@@ -11,6 +11,7 @@ import { useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
+import { TextArea } from "../../kit/fields/text-area";
 import { type Form, useForm } from "../../kit/fields/use-form";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
@@ -161,7 +162,7 @@ function ComposerFields({ form }: { form: Form<Values> }) {
 
   const field = (name: keyof ReportTexts, label: string) => (
     <FormField label={label}>
-      <textarea className="ui-input" rows={3} maxLength={STATUS_REPORT_MAX_LENGTH} {...form.text(name)} />
+      <TextArea className="ui-input" rows={3} maxLength={STATUS_REPORT_MAX_LENGTH} {...form.text(name)} />
     </FormField>
   );
   return (
@@ -192,7 +193,7 @@ function ComposerFields({ form }: { form: Form<Values> }) {
           </span>
         }
       >
-        <textarea ref={summaryRef} className="ui-input" rows={3} {...form.text("summary")} />
+        <TextArea ref={summaryRef} className="ui-input" rows={3} {...form.text("summary")} />
       </FormField>
       <div className="update-composer__pair">
         {field("accomplishments", t("Accomplishments"))}

@@ -19,6 +19,7 @@ import { Checkbox } from "../../kit/fields/checkbox";
 import { FormAlert } from "../../kit/fields/form-alert";
 import { FormField } from "../../kit/fields/form-field";
 import { isCreateFormDirty } from "../../kit/fields/forms";
+import { TextArea } from "../../kit/fields/text-area";
 import type { Form } from "../../kit/fields/use-form";
 import { AppSelect } from "../../kit/menus/app-select";
 import { RdIcon } from "../../kit/rd-icon";
@@ -121,7 +122,7 @@ function NewTicketFields({ form, composedLength }: { form: Form<NewTicket>; comp
       </div>
       <div>
         <FormField label={t("What happened?")} error={form.errors.body}>
-          <textarea
+          <TextArea
             {...form.text("body")}
             className="ui-input"
             rows={4}

@@ -5,6 +5,7 @@ import { useId } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
+import { TextArea } from "../../kit/fields/text-area";
 import { isSubmitShortcut } from "../../kit/form-dialog/submit-shortcut";
 import { RdIcon } from "../../kit/rd-icon";
 import { SupportAttachmentPicker } from "../attachment-picker";
@@ -47,7 +48,7 @@ export function SupportTicketReplyComposer({ detail, onReplied }: SupportTicketR
     <form className="ticket__composer" onSubmit={send}>
       <FormAlert variant="error" message={reply.replyError} />
       {hint && <p className="ticket__hint">{t(hint)}</p>}
-      <textarea
+      <TextArea
         id="support-ticket-reply"
         className="ui-input"
         aria-label={t("Reply")}

@@ -1,5 +1,6 @@
 import { TITLE_MAX_LENGTH } from "@shared/common/limits";
 import { useTranslation } from "../../base/i18n";
+import { TextArea } from "../../kit/fields/text-area";
 import { buildTaskRowCircleCheckClassName } from "../model/row-rules";
 import type { TaskPanelFields } from "./fields";
 import { useTaskPanel } from "./panel-context";
@@ -19,7 +20,7 @@ export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["t
         onClick={() => patchTask({ status: done ? "todo" : "done" })}
       />
       {/* A text area, so that a long title can wrap. It doesn't accept line breaks. */}
-      <textarea
+      <TextArea
         aria-label={t("Task title")}
         placeholder={t("Untitled task")}
         rows={1}

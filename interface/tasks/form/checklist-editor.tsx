@@ -12,6 +12,7 @@ import { onceReleased } from "../../base/pointer-release";
 import type { Draft } from "../../data/drafts";
 import { classNames } from "../../kit/class-names";
 import { Checkbox } from "../../kit/fields/checkbox";
+import { TextArea } from "../../kit/fields/text-area";
 import { IconButton } from "../../kit/icon-button";
 import { RdIcon } from "../../kit/rd-icon";
 import { TaskSection } from "./section";
@@ -125,7 +126,7 @@ function ItemText({ text, onChange, onEnter }: ItemTextProps) {
   const { t } = useTranslation();
   const [draft, setDraft] = useState<string | null>(null);
   return (
-    <textarea
+    <TextArea
       className="checklist__text"
       rows={1}
       aria-label={t("Subtask")}

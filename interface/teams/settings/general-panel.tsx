@@ -12,6 +12,7 @@ import { Button } from "../../kit/button";
 import { formatDateShort, formatInteger } from "../../kit/dates/format";
 import { FieldError } from "../../kit/fields/field-error";
 import { FormAlert } from "../../kit/fields/form-alert";
+import { TextArea } from "../../kit/fields/text-area";
 import { AppSelect } from "../../kit/menus/app-select";
 import {
   SettingsPanelMeasure,
@@ -113,7 +114,7 @@ function BasicRows({ form: { draft, set, nameError, isSaving }, canEdit }: Field
           max: TEAM_DESCRIPTION_MAX,
         })}
       >
-        <textarea
+        <TextArea
           className="ui-input"
           aria-label={t("Description")}
           placeholder={t("What is this team for?")}

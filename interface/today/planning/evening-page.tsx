@@ -8,6 +8,7 @@ import { Button } from "../../kit/button";
 import { DatePickerButton } from "../../kit/date-picker/date-picker-button";
 import { addDays, dayFromKey, dayKeyFromDate } from "../../kit/dates/days";
 import { formatWeekdayMonthDay } from "../../kit/dates/format";
+import { TextArea } from "../../kit/fields/text-area";
 import { MetricCard, MetricStripSkeleton } from "../../kit/states/metric-card";
 import { hasDueTime } from "../../tasks/model/due-dates";
 import { useHabitItems } from "../home/day/check-items";
@@ -108,7 +109,7 @@ function EveningJournal({ dayKey }: { dayKey: string }) {
         <h2 id={headingId}>{t("What's on your mind?")}</h2>
         <PlanningSyncIndicator idleLabel={t("Saved")} text={reflection} />
       </div>
-      <textarea
+      <TextArea
         {...reflection.field}
         className="ui-input"
         rows={4}

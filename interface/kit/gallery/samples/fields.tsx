@@ -4,6 +4,7 @@ import { FormField } from "../../fields/form-field";
 import { ListSearchField } from "../../fields/list-search-field";
 import { OtpCodeField } from "../../fields/otp-code-field";
 import { PasswordField } from "../../fields/password-field";
+import { TextArea } from "../../fields/text-area";
 import { checkLinkInput } from "../../link-field/link-check";
 import { LinkField } from "../../link-field/link-field";
 import { useLinkField } from "../../link-field/use-link-field";
@@ -16,6 +17,7 @@ const PEOPLE = [{ id: "tomas", username: "tomas", displayName: "Tomas Berg", ema
 export default function Fields() {
   const [code, setCode] = useState("123");
   const [query, setQuery] = useState("");
+  const [about, setAbout] = useState("Docks for cargo bikes");
   const [message, setMessage] = useState("Ask @to");
   const field = <input className="ui-input" defaultValue="Harbour Cycles" aria-label="Name" />;
   return (
@@ -42,6 +44,14 @@ export default function Fields() {
               ],
             },
           ]}
+        />
+      </Sample>
+      <Sample name="Several lines">
+        <TextArea
+          className="ui-input"
+          aria-label="Description"
+          value={about}
+          onChange={({ target }) => setAbout(target.value)}
         />
       </Sample>
       <Sample name="With mentions">

@@ -19,6 +19,7 @@ import { Button } from "../../../kit/button";
 import { ModalShell } from "../../../kit/dialog/modal-shell";
 import { FormAlert } from "../../../kit/fields/form-alert";
 import { FormField } from "../../../kit/fields/form-field";
+import { TextArea } from "../../../kit/fields/text-area";
 import { isSubmitShortcut } from "../../../kit/form-dialog/submit-shortcut";
 import { AppSelect } from "../../../kit/menus/app-select";
 import { useWrite } from "../../../kit/use-write";
@@ -124,7 +125,7 @@ export function ReportContentDialog({ draft, ...dialog }: ReportContentDialogPro
         hint={reason === "other" ? t("Required for Other") : t("Optional")}
         error={errors.details && t(errors.details)}
       >
-        <textarea
+        <TextArea
           className="ui-input"
           rows={4}
           maxLength={CONTENT_REPORT_DETAILS_MAX}

@@ -1,0 +1,22 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, expect, it } from "vitest";
+import { TextArea } from "./text-area";
+
+afterEach(cleanup);
+
+function Digits() {
+  const [text, setText] = useState("12");
+  return <TextArea value={text} onChange={({ target }) => /^\d*$/.test(target.value) && setText(target.value)} />;
+}
+
+it("shows the text again that its parent keeps, and leaves the cursor alone while that is the typed one", () => {
+  render(<Digits />);
+  const field = screen.getByRole<HTMLTextAreaElement>("textbox");
+  fireEvent.change(field, { target: { value: "12 and" } });
+  expect(field.value).toBe("12");
+  field.setRangeText("9", 1, 1, "end");
+  fireEvent.input(field);
+  expect([field.value, field.selectionStart]).toEqual(["192", 2]);
+});
