@@ -42,6 +42,7 @@ const { cancelUpload: cancelAttachmentUpload } = requests("attachments");
 export const EXTRAS: BridgeExtras = {
   app: {
     platform: process.platform,
+    isFromMacStore: process.mas,
     setTextZoom,
     focusWindow: windowButtons.focus,
     minimizeWindow: windowButtons.minimize,

@@ -5,10 +5,11 @@ import { openDesk, showTasks, signOut, waitForOpened } from "./client";
 
 const on = (platform: NodeJS.Platform) => ({ env: { TARNIVEX_SHELL_PLATFORM: platform } });
 
-it("signs in at a provider, whose answer arrives as a link", async () => {
+it("signs in at a provider, whose answer arrives as a link, also with Apple on a Mac", async () => {
   const desk = await openDesk();
-  const client = await desk.start();
-  await client.page.getByRole("button", { name: "Continue with Google" }).click();
+  const client = await desk.start(on("darwin"));
+  await client.page.getByRole("button", { name: "Continue with Apple" }).click();
+  await client.page.getByRole("button", { name: "Cancel" }).waitFor();
   const { link } = await desk.service.consent({ address: await waitForOpened(client) });
   expect(await desk.launch({ args: [link] }).ended).toBe(0);
   await showTasks(client.page);

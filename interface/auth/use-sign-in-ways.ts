@@ -6,7 +6,6 @@ import type { AuthLoginResult } from "@shared/ipc/session";
 import { useRef, useState } from "react";
 import { isDesktopBridgeReady } from "../app/bridge";
 import { resolveErrorMessage } from "../base/error-messages";
-import { isMacPlatform } from "../base/platform-keys";
 import { useAuth } from "./auth-context";
 import { consumeAuthMutationError } from "./auth-failures";
 import { useAuthMfaChallenge } from "./second-factor/use-auth-mfa-challenge";
@@ -25,8 +24,8 @@ interface SignInForm {
   finishAuthenticatedLogin: () => Promise<void>;
 }
 
-/** On macOS, the system asks for the Apple account. Elsewhere Apple is a provider in the browser. */
-export const isNativeAppleSignInPlatform = isMacPlatform;
+/** Apple allows the system's dialog only to programs from its store. Elsewhere Apple is a provider in the browser. */
+export const isNativeAppleSignInPlatform = (): boolean => window.app?.isFromMacStore === true;
 
 export function isOAuthSignInCancelled(failure: unknown): boolean {
   const { message } = normalizeAuthIpcError(failure);

@@ -11,7 +11,7 @@ import { completeProviderSignIn } from "./browser-sign-in";
 import type { AuthSessionManager } from "./session";
 
 async function requestNativeAppleCredential(): Promise<AppleCredential> {
-  if (process.platform !== "darwin") {
+  if (!process.mas) {
     throw new Error(APPLE_SIGN_IN_UNAVAILABLE_MESSAGE);
   }
   const window = getMainWindow();

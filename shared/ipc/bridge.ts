@@ -8,6 +8,8 @@ type CancelUpload = Remote<Requests["attachments"]>["cancelUpload"];
 export interface BridgeExtras {
   app: {
     readonly platform: string;
+    /** Whether Apple's store has this build. Other builds have no value. */
+    readonly isFromMacStore?: boolean;
     /** Accepts values from 0.5 to 2 and ignores all others. */
     readonly setTextZoom: (factor: number) => void;
     readonly focusWindow: WindowButtons["focus"];

@@ -9,7 +9,7 @@ type Passkeys = Client<typeof passkeyApi>;
 /** Ways to sign in that need a browser page, another window or the operating system. */
 export interface BrowserSignInRequests {
   loginWithOAuth(provider: OAuthProvider): AuthLoginResult;
-  /** Uses the operating system's dialog on macOS, and Apple's web page on other systems. */
+  /** Shows the operating system's dialog, which only a build for Apple's store has. */
   loginWithApple(): AuthLoginResult;
   cancelOAuthLogin(): { cancelled: true };
 
