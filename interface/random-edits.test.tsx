@@ -15,6 +15,9 @@ import { pressWhenShown } from "./testing/steps";
 // Loaded here, so that it doesn't count towards a test's time.
 import "./shell/routes/authenticated-routes";
 
+// The client of the service runs without its process here.
+vi.mock("electron", () => ({ session: {} }));
+
 /** Each is a visit of a form. `SEEDS="4 5 6"` plays others. */
 const { SEEDS = "3 7 8" } = process.env;
 
