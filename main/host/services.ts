@@ -1,5 +1,6 @@
 import { app } from "electron";
 import { getApiConfig } from "../api/api-config";
+import { prepareNetwork } from "../api/system-network";
 import { registerAuthHandlers } from "../auth/requests";
 import { AuthSessionManager } from "../auth/session";
 import { initMainLocale } from "../base/main-locale";
@@ -29,6 +30,7 @@ import { registerWindowHandlers } from "./window/window-requests";
 export function startServices(): void {
   initMainLocale();
   const connection = getApiConfig();
+  prepareNetwork(connection.baseUrl);
   const session = new AuthSessionManager({ ...connection, onSessionChanged });
   const apiConfig = {
     ...connection,

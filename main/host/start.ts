@@ -1,7 +1,6 @@
 import { APP_ID } from "@shared/app-id";
 import { app, BrowserWindow, dialog } from "electron";
 import { getApiBaseUrl } from "../api/base-url";
-import { prepareNetwork } from "../api/system-network";
 import { focusMainWindow } from "../base/main-window";
 import { holdRequests } from "../services/channels";
 import { applyAppMenu } from "./app-menu";
@@ -43,7 +42,6 @@ function openClient(): void {
   });
   applyAppMenu();
   createWindow();
-  prepareNetwork(baseUrl);
   handleOAuthProtocolArgv(process.argv);
   setImmediate(async () => {
     try {
