@@ -14,7 +14,7 @@ export function findMissingMacBinary(electronDist, packages, arch = process.arch
     return `The package is for every Mac, so unpack Electron's archive for darwin-${other} into ${distOf(electronDist, arch)}`;
   }
   if (!existsSync(join(packages, keyring))) {
-    return `The package is for every Mac, so add the other keyring: npm install --no-save --force ${keyring}@2.1`;
+    return `The package is for every Mac, so add the other keyring: npm install --no-save --include=dev --force ${keyring}@2.1`;
   }
   return null;
 }

@@ -13,7 +13,7 @@ it("packages the client for both kinds of Mac, and says which binaries are missi
   const folderFor = macElectronDist(dist, "arm64");
   mkdirSync(folderFor({ arch: "x64" }));
   writeFileSync(join(folderFor({ arch: "x64" }), "version"), "");
-  expect(findMissing()).toContain("npm install --no-save --force @napi-rs/keyring-darwin-x64");
+  expect(findMissing()).toContain("npm install --no-save --include=dev --force @napi-rs/keyring-darwin-x64");
   mkdirSync(join(folder, "@napi-rs/keyring-darwin-x64"), { recursive: true });
   expect([findMissing(), folderFor({ arch: "arm64" })]).toEqual([null, dist]);
 });
