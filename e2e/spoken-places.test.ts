@@ -15,7 +15,7 @@ async function readAnnouncements(page: Page): Promise<string[]> {
   };
   return nodes
     .filter(({ properties = [] }) => properties.some(({ name, value }) => name === "live" && value.value === "polite"))
-    .map(({ nodeId }) => textOf(nodeId));
+    .flatMap(({ childIds = [] }) => childIds.map(textOf));
 }
 
 it("says where a task, a widget and a timeline's bar are after each move by keyboard", async () => {

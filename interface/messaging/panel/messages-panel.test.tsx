@@ -198,13 +198,17 @@ it.each([
   expect(service.stored.filter(({ deletedAt }) => !deletedAt)).toHaveLength(left);
 });
 
-it("reads a new message to screen readers, but keeps nothing of one that is gone", async () => {
+it("reads each new message to screen readers, but not the own ones, and keeps nothing of one that is gone", async () => {
   service.post("Hello");
   open();
   await waitFor(() => expect(document.querySelector(".sr[aria-live]")).not.toBeNull());
   const { id } = service.post("Psst");
+  service.post("Are you there?");
+  service.post("Yes", { authorId: maja.id });
   notifyEventsMissed();
   await screen.findByText("Priya Nair: Psst");
+  screen.getByText("Priya Nair: Are you there?");
+  expect(document.querySelector(".sr[aria-live]")?.children).toHaveLength(2);
   service.change(id, () => ({ deletedAt: new Date().toISOString() }));
   notifyEventsMissed();
   await waitFor(() => expect(screen.queryByText("Priya Nair: Psst")).toBeNull());
