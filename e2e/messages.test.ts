@@ -128,9 +128,16 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   for (const file of files) {
     writeFileSync(file, await page.screenshot());
   }
-  await page.keyboard.type(" whose stand?");
+  await button(page, "Attach files").focus();
   await pickFile(page, ".composer input[type=file]", ...files);
   await page.getByRole("list", { name: "Attachments to send" }).waitFor();
+  await page.keyboard.type(" whose");
+  await button(page, "Link cloud file").press("Enter");
+  await page.getByRole("menuitem", { name: "Google Drive" }).press("Enter");
+  await page.getByText("Dock permit, Fish Market.pdf").click();
+  await button(page, "Attach 1 file").press("Enter");
+  await page.locator(".composer textarea:focus").waitFor();
+  await page.keyboard.type(" stand?");
   await button(page, "Send message").click();
   await button(page, "Open preview of stand.png").click();
   await page.getByRole("dialog", { name: "stand.png" }).getByRole("img", { name: "stand.png" }).waitFor();

@@ -183,6 +183,15 @@ it("keeps a file that the service would refuse with its text, and counts it as u
   expect(hasUnsavedWork()).toBe(false);
 });
 
+it("returns to the message when a file has been attached", async () => {
+  open();
+  const field = await findField();
+  screen.getByRole("button", { name: "Attach files" }).focus();
+  const files = [new File(["x"], "plan.pdf")];
+  fireEvent.change(document.querySelector("input[type=file]") ?? field, { target: { files } });
+  expect(document.activeElement).toBe(field);
+});
+
 it.each([
   ["", 0],
   ["Our plan", 1],
