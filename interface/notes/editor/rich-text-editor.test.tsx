@@ -45,10 +45,20 @@ it("keeps only such formatting of a pasted text as can be saved", () => {
   expect(onChange).toHaveBeenLastCalledWith(editor.getHTML());
 });
 
-it("keeps the cells of a pasted table apart", () => {
+it.each([
+  [
+    "a spreadsheet",
+    "<tr><th>Bike</th><th>Price</th></tr>\n <tr>\n <td data-formula='=A1>2'>12</td>\n <td>45</td></tr>",
+  ],
+  [
+    "a document",
+    "<thead><tr><td><p>Bike</p></td><td><div><p>Price</p></div></td></tr></thead><tr><td><p>12<td><table><td>45</table>",
+  ],
+])("makes a line of each row of a table that is pasted from %s", (_, rows) => {
   const { editor } = open("<p></p>");
-  paste({ "text/html": "<table><tr><th>Bike</th><th>Price</th></tr><tr><td>12</td><td>45</td></tr></table>" });
-  expect(editor.getText().trim().split(/\s+/)).toEqual(["Bike", "Price", "12", "45"]);
+  paste({ "text/html": `<h2>Rates</h2><table>${rows}</table><p>As of <b>May</b></p>` });
+  const lines = editor.getText({ blockSeparator: "\n" }).split("\n");
+  expect(lines.map((line) => line.trim().replace(/\s+/g, " "))).toEqual(["Rates", "Bike Price", "12 45", "As of May"]);
 });
 
 it("reports no change for a text from elsewhere, except when its mentions become links to people", () => {

@@ -15,6 +15,7 @@ import { useRichTextLinkDialog } from "./link-dialog";
 import { useRichTextLinkHover } from "./link-hover";
 import { createMentionEditorExtension, createMentionSuggestionCell, type MentionEditorOptions } from "./mention-node";
 import { MentionPopup } from "./mention-popup";
+import { rowsToParagraphs } from "./pasted-tables";
 import { wrapPlainMentionTokens } from "./plain-mentions";
 import { sanitizeNoteHtml } from "./sanitize";
 import { RichTextEditorToolbar } from "./toolbar";
@@ -155,8 +156,7 @@ type Handlers = ClickHandlers & ReturnType<typeof useRichTextLinkHover> & Pick<E
 
 const createEventHandlers = (handlers: () => Handlers): EditorProps => ({
   handlePaste: handleFigmaEmbedPaste,
-  // Notes have no tables. Add a space after each cell, so that their texts don't run together.
-  transformPastedHTML: (html) => html.replace(/<\/t[dh]>/gi, " $&"),
+  transformPastedHTML: rowsToParagraphs,
   // Otherwise the editor would also select the clicked chip or paragraph.
   handleClick: (_view, _at, event) => resolveRichTextClick(event, handlers()) !== null,
   handleKeyDown({ state }, event) {
