@@ -155,6 +155,12 @@ it("keeps accessibility a draft until it is saved, and starts with the chosen pa
   const preview = page.getByText("Draft onboarding copy for launch");
   const heightBefore = (await preview.boundingBox())?.height ?? 0;
   await button(page, "Large").click();
+  // The colours of a Windows contrast theme would hide which size is chosen.
+  const drawSizes = async (forcedColors: "active" | "none") => {
+    await page.emulateMedia({ forcedColors, contrast: "no-preference" });
+    return page.getByRole("group", { name: "Text size" }).screenshot({ animations: "disabled" });
+  };
+  expect((await drawSizes("active")).equals(await drawSizes("none"))).toBe(true);
   await button(page, "Comfortable").click();
   await expect.poll(async () => (await preview.boundingBox())?.height).toBeGreaterThan(heightBefore);
   expect(await look(page)).toEqual({ theme: "dark", density: "compact", zoom: 1 });
