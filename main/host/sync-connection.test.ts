@@ -78,8 +78,11 @@ it("loses no event when the connection splits the event stream in the middle of 
   ]);
 });
 
-it("reconnects the event stream with growing pauses, and quickly again after it was open", async () => {
-  request.mockRejectedValue(new TypeError("fetch failed"));
+it.each([
+  ["can't be opened", () => Promise.reject(new TypeError("fetch failed"))],
+  ["ends as soon as it is open", async () => new Response("<html>Please sign in to the network</html>")],
+])("reconnects with growing pauses while the event stream %s, and quickly after it has lasted", async (_, answer) => {
+  request.mockImplementation(answer);
   await signIn();
   for (const wait of [5000, 10_000, 20_000]) {
     const before = request.mock.calls.length;
@@ -89,7 +92,7 @@ it("reconnects the event stream with growing pauses, and quickly again after it 
     expect(request).toHaveBeenCalledTimes(before + 1);
   }
   request.mockImplementation(async () => open());
-  await pass(40_000);
+  await pass(40_000 + 10_000);
   stream.close();
   await pass(5000);
   expect(request).toHaveBeenCalledTimes(6);

@@ -21,6 +21,8 @@ const RECONNECT_BASE_MS = 5000;
 const RECONNECT_MAX_MS = 120_000;
 const OFFLINE_RECONNECT_MS = 30_000;
 const MIN_RATE_LIMIT_WAIT_MS = 1000;
+/** A stream that ends sooner counts as a failed attempt, since some proxies end every stream at once. */
+const STEADY_AFTER_MS = 10_000;
 
 const createSyncRateLimitedError = (details: unknown): Error =>
   Object.assign(new Error("Too many attempts"), { code: "RATE_LIMITED", details });
@@ -179,8 +181,13 @@ export class SyncConnectionManager {
       await this.refreshSession();
       return RECONNECT_BASE_MS;
     }
-    if (response.ok && response.body) {
-      this.reconnectAttempt = 0;
+    // A network's sign-in page answers every request with a page of its own.
+    const isPage = response.headers.get("Content-Type")?.startsWith("text/html");
+    if (response.ok && response.body && !isPage) {
+      const steadying = setTimeout(() => {
+        this.reconnectAttempt = 0;
+      }, STEADY_AFTER_MS);
+      attempt.signal.addEventListener("abort", () => clearTimeout(steadying));
       recordApiOutcome();
       this.setConnected(true);
       if (this.missedEvents) {
