@@ -1,6 +1,6 @@
 import type { CompanyActivityListResponse } from "@shared/company/activity";
 import type { OrgMembership, OrgPolicy } from "@shared/company/organisation";
-import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { isServiceInTrouble } from "@shared/errors/connectivity";
 import type { Team } from "@shared/teams/teams";
 import { isDepartment } from "@shared/teams/workspace";
 import { fetchTeamSubtree, teamSubtreeCache } from "../core/teams/data/subtree";
@@ -56,7 +56,7 @@ export async function fetchCompanySummary(rootTeamId: string, held = EMPTY_COMPA
       }
       if (held.unread.has(part)) {
         unread.set(part, failure);
-        if (isServerUnreachableError(failure)) {
+        if (isServiceInTrouble(failure)) {
           retryLater();
         }
       }

@@ -4,6 +4,8 @@ import { subscribeSessionRecovery } from "./session-buses";
 import { createStaleCache } from "./stale-cache";
 import { runStaleResourceFetch } from "./stale-resource";
 
+const PASSING = ["DATABASE_UNAVAILABLE", "INTERNAL_ERROR", "REQUEST_FAILED"];
+
 it("loads again with growing pauses while the service is down, and soon again in the next outage", async () => {
   vi.useFakeTimers({ now: 0 });
   onTestFinished(() => void vi.useRealTimers());
@@ -15,7 +17,7 @@ it("loads again with growing pauses while the service is down, and soon again in
       key: "key",
       async fetcher() {
         seconds.push(Date.now() / 1000);
-        throw { code: Date.now() < 300_000 ? "DATABASE_UNAVAILABLE" : "FORBIDDEN" };
+        throw { code: Date.now() < 300_000 ? PASSING[seconds.length % PASSING.length] : "FORBIDDEN" };
       },
     });
   onTestFinished(subscribeSessionRecovery(load));

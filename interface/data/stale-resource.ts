@@ -1,4 +1,4 @@
-import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline, isServerUnreachableError } from "@shared/errors/connectivity";
+import { DEVICE_OFFLINE_USER_MESSAGE, isDeviceOnline, isServiceInTrouble } from "@shared/errors/connectivity";
 import { isRateLimitBackoffActive, noteRateLimitedFromError } from "../base/rate-limit";
 import { currentAccountSession } from "./client-caches";
 import { isDataFetchPaused } from "./fetch-pause";
@@ -81,7 +81,7 @@ export async function runStaleResourceFetch<Value>(args: StaleFetchArgs<Value>):
     } catch (failure) {
       fetched = { failure };
       noteRateLimited(failure);
-      if (isServerUnreachableError(failure)) {
+      if (isServiceInTrouble(failure)) {
         retryLater();
       }
     }

@@ -1,5 +1,5 @@
 import { msg } from "../i18n/msg";
-import { type ConnectivityErrorMeta, readConnectivityErrorMeta } from "./read-error";
+import { type ConnectivityErrorMeta, extractCode, readConnectivityErrorMeta } from "./read-error";
 
 export const SERVER_UNREACHABLE_HTTP_STATUSES: readonly number[] = [502, 503, 504];
 
@@ -54,3 +54,10 @@ export function resolveServerUnreachableMessage(
 export function isServerUnreachableError(error: unknown): boolean {
   return resolveServerUnreachableMessage(readConnectivityErrorMeta(error)) !== null;
 }
+
+/**
+ * Whether the service may be well again a moment later: it can't be reached, it has failed, or something else, such as
+ * a portal of the network, has answered for it.
+ */
+export const isServiceInTrouble = (error: unknown): boolean =>
+  isServerUnreachableError(error) || ["INTERNAL_ERROR", "REQUEST_FAILED"].includes(extractCode(error) ?? "");

@@ -3,6 +3,7 @@ import { screen, waitFor } from "@testing-library/react";
 import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchCategoriesDataChanged, dispatchTasksDataChanged } from "../../data/data-events";
+import { setSessionExpiryPaused } from "../../data/fetch-pause";
 import { notifyAccountSessionReset, notifyEventsMissed, notifySessionRecovered } from "../../data/session-buses";
 import { routeSyncEvent } from "../../data/sync-event-routes";
 import { holdRequests, settle } from "../../testing/slow-network";
@@ -96,14 +97,18 @@ describe("the list", () => {
     expect(titles(store().tasks)).toEqual(["later", "b"]);
   });
 
-  it("is reloaded only for changes of its own workspace or team, and when the network is back", async () => {
-    const { service } = await renderWithTasks(null, { tasks });
+  it("is reloaded only for changes of its own workspace or team, after missed events, and if it failed", async () => {
+    const { service, store } = await renderWithTasks(null, { tasks });
     service.api.list.mockClear();
     await settle(() => dispatchTasksDataChanged({ teamId: TEAM, force: true }));
     await settle(() => dispatchTasksDataChanged({ lifeContext: "business", force: true }));
-    expect(service.api.list).not.toHaveBeenCalled();
     await settle(notifySessionRecovered);
+    expect(service.api.list).not.toHaveBeenCalled();
+    service.api.list.mockRejectedValueOnce({ code: "INTERNAL_ERROR" });
+    await settle(notifyEventsMissed);
     expect(service.api.list).toHaveBeenCalledOnce();
+    await settle(notifySessionRecovered);
+    expect([service.api.list.mock.calls.length, store().error]).toEqual([2, null]);
   });
 
   it("stays on screen when a read fails after a quiet hour", async () => {
@@ -181,6 +186,19 @@ describe("a long list", () => {
     }
     await pass(COUNT);
     expect([title(), reads.mock.calls.length]).toEqual(["three", 2]);
+  });
+
+  it("is reloaded after a time in which nothing was fetched, if a change before that was still to be read", async () => {
+    const { changeElsewhere, title } = await open();
+    for (const text of ["one", "two"]) {
+      changeElsewhere(text);
+      await pass(FLUSH_MS);
+    }
+    setSessionExpiryPaused(true);
+    await pass(COUNT);
+    setSessionExpiryPaused(false);
+    await settle(notifySessionRecovered);
+    expect(title()).toBe("two");
   });
 
   it("is reloaded once, half a minute after one's own changes", async () => {

@@ -124,8 +124,8 @@ export function useTasksRefresh({ enabled, scope, remoteFilterSpec, archived }: 
     onTasksDataChanged,
     { enabled, shouldHandle: concerns },
   );
-  // Events may have been missed while the network was down.
-  useSessionRecoveryRefresh(list.refresh, enabled && resource.error === null);
+  // A change that was still to be read when fetching was paused. A list that is up to date isn't read again.
+  useSessionRecoveryRefresh(() => cache.get(key)?.outdated && loadWhenFree(true), enabled && resource.error === null);
 
   return {
     tasks,

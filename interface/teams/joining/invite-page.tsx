@@ -1,5 +1,5 @@
 import { HOUR_MS } from "@shared/common/durations";
-import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { isServiceInTrouble } from "@shared/errors/connectivity";
 import type { InvitePreview } from "@shared/teams/invitations";
 import { inviteUsesLabel, normalizeInviteCode } from "@shared/teams/invite-codes";
 import { useCallback, useEffect, useState } from "react";
@@ -131,7 +131,7 @@ function useInviteCheck(code: string, userId: string | undefined): InviteCheck {
     if (code) {
       loadInvite(code, userId).then(setOutcome, (failure) => {
         setOutcome({ loadError: resolveErrorMessage(failure, "Invitation not found or no longer valid") });
-        if (isServerUnreachableError(failure)) {
+        if (isServiceInTrouble(failure)) {
           retryLater();
         }
       });

@@ -4,8 +4,8 @@ import { useCallback, useEffect, useMemo, useState } from "react";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { useTeams } from "../../../core/teams/context";
 import { onTasksDataChanged } from "../../../data/data-events";
-import { subscribeSessionRecovery } from "../../../data/session-buses";
 import { type Fetched, runStaleResourceFetch } from "../../../data/stale-resource";
+import { useSessionRecoveryRefresh } from "../../../data/use-session-recovery-refresh";
 import { useSyncInvalidation } from "../../../data/use-sync-invalidation";
 import { fetchTeamTasks, readUsableTasks, teamTaskListCache } from "../../../tasks/store/list-caches";
 
@@ -41,10 +41,12 @@ export function useAllTeamsTasks() {
     }
   }, []);
 
-  useEffect(() => {
-    load(rootTeams);
-    return subscribeSessionRecovery(() => load(rootTeams));
-  }, [load, rootTeams]);
+  useEffect(() => load(rootTeams), [load, rootTeams]);
+  const isBehind = ({ id }: Team) => {
+    const entry = teamTaskListCache.get(id);
+    return !entry || entry.outdated || Boolean(errors[id]);
+  };
+  useSessionRecoveryRefresh(() => load(rootTeams.filter(isBehind)), true);
   useSyncInvalidation((_options, change) => {
     // Only reload the team in the event. An event without a team may be about personal tasks, so fresh lists aren't
     // reloaded.
