@@ -159,6 +159,28 @@ it("repeats a save while the service can't be reached, and reports that once", a
   expect(editor.sent()).toEqual(Array(4).fill("a: Call > Call me"));
 });
 
+it("shows an error again only for an attempt that the user has caused, or if it is another error", async () => {
+  const editor = openEditor();
+  const [failed, refused] = [{ code: "INTERNAL_ERROR" }, { code: "FORBIDDEN" }];
+  await editor.typeAndPause("Call me");
+  await editor.saves[0]?.fail(failed);
+  act(notifySessionRecovered);
+  await editor.saves[1]?.fail(failed);
+  await editor.show("Called");
+  await editor.pause();
+  await editor.saves[2]?.fail(failed);
+  expect(editor.reported).toEqual([failed]);
+  expect(editor.result.current.error).toBe(String(failed));
+
+  act(notifySessionRecovered);
+  await editor.saves[3]?.fail(refused);
+  editor.type("Call me now");
+  await editor.show("Call");
+  await editor.pause();
+  await editor.saves[4]?.fail(refused);
+  expect(editor.reported).toEqual([failed, refused, refused]);
+});
+
 it("saves a text to the record that was open, and keeps it for that one if saving fails", async () => {
   const editor = openEditor();
   editor.type("Call me");

@@ -1,5 +1,6 @@
 import { isRecent } from "@shared/common/is-recent";
 import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { extractCode } from "@shared/errors/read-error";
 import { retryLater } from "../../data/retry-later";
 
 export const AUTOSAVE_DELAY_MS = 600;
@@ -53,6 +54,10 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
    * the same error twice.
    */
   let restingSince = Number.NEGATIVE_INFINITY;
+  /** The last error that was shown, until a save succeeds. */
+  let told: { code: string | null; message: string } | null = null;
+  /** Whether the user has typed since the last save began. */
+  let hasTyped = false;
   /** Set until the next keystroke. A save that is still running then changes neither the text nor the error. */
   let isDiscarded = false;
   let running: Promise<void> | null = null;
@@ -83,12 +88,21 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     }
   }
 
-  /** `told` is the message of an error that the user has already seen. */
-  async function send(value: Stored, told?: string) {
+  /** Attempts that the user didn't cause don't show the same error again. */
+  function tell(failure: unknown, isAsked: boolean): string {
+    const code = extractCode(failure);
+    if (isAsked || told?.code !== code) {
+      told = { code, message: rules.report(failure) };
+    }
+    return told.message;
+  }
+
+  async function send(value: Stored, isAsked: boolean) {
     const [sentText, expected] = [text, base];
     failed = null;
     try {
       base = await rules.save(value, expected);
+      told = null;
       unanswered = [];
       // Otherwise `stored` is a later change that arrived before this answer.
       if (stored === expected || stored === value) {
@@ -103,7 +117,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       }
       const [doubtful] = unanswered;
       if (isServerUnreachableError(failure)) {
-        failed = { value, message: told ?? rules.report(failure) };
+        failed = { value, message: tell(failure, isAsked) };
         unanswered.push(failed);
         retryLater();
       } else if (doubtful && rules.isConflict?.(failure)) {
@@ -113,14 +127,15 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         failed = { value, message: rules.report(failure, text) };
         showStored();
       } else {
-        failed = { value, message: rules.report(failure) };
+        failed = { value, message: tell(failure, isAsked) };
       }
     }
   }
 
-  function start(value: Stored, told?: string) {
+  function start(value: Stored, isAsked = true) {
     lastSent = value;
-    const own = Promise.all([running, send(value, told)]).then(() => {
+    hasTyped = false;
+    const own = Promise.all([running, send(value, isAsked)]).then(() => {
       running = running === own ? null : running;
       // A change arrived after the save had ended.
       if (!running && stored !== base && !isUnsaved()) {
@@ -132,13 +147,13 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     publish();
   }
 
-  async function saveNow() {
+  async function saveNow(isAsked = false) {
     clearTimeout(timer);
     while (running) {
       await running;
     }
     if (isUnsaved() && !isRecent(restingSince, AUTOSAVE_DELAY_MS)) {
-      start(typedOver(base));
+      start(typedOver(base), isAsked || hasTyped);
     }
     await running;
   }
@@ -146,7 +161,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   function schedule() {
     restingSince = Number.NEGATIVE_INFINITY;
     clearTimeout(timer);
-    timer = setTimeout(saveNow, rules.delayMs ?? AUTOSAVE_DELAY_MS);
+    timer = setTimeout(() => saveNow(), rules.delayMs ?? AUTOSAVE_DELAY_MS);
   }
 
   return {
@@ -162,6 +177,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     },
     type(typed: string) {
       text = typed;
+      hasTyped = true;
       isDiscarded = false;
       if (!isUnsaved()) {
         failed = null;
@@ -198,7 +214,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     /** Saves now. Resolves when no save is running any more, whether it succeeded or not. */
     async flush() {
       const left = text;
-      await saveNow();
+      await saveNow(true);
       if (text !== left || running) {
         return;
       }
@@ -217,11 +233,11 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         start(typedOver(known));
       }
     },
-    /** Tries a failed save again. The user didn't ask for this attempt, so the same error isn't shown twice. */
+    /** Tries a failed save again. */
     retry() {
       if (failed && !running && isUnsaved()) {
         clearTimeout(timer);
-        start(typedOver(base), failed.message);
+        start(typedOver(base), hasTyped);
       }
     },
     /** Drops the unsaved text, for example when its record is deleted. */
