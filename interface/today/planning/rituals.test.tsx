@@ -94,6 +94,25 @@ it("moves all overdue tasks to today at once, and takes back only those that are
   within(screen.getByRole("region", { name: "Today" })).getByText("Late");
 });
 
+it("stores a text that is written across midnight for the evening, and the next one for the new day", async () => {
+  const planning = createFakePlanning();
+  await renderWithTasks(<EveningReviewPage />, { bridge: { planningPrefs: planning.api } });
+  const field = await screen.findByRole("textbox", { name: "What's on your mind?" });
+  const write = (value: string) => settle(() => fireEvent.change(field, { target: { value } }));
+  await settle(() => field.focus());
+  await write("The tide");
+  vi.setSystemTime(localIso("2026-03-13 00:01"));
+  await settle(() => window.dispatchEvent(new Event("focus")));
+  expect(field).toHaveProperty("value", "The tide");
+  await write("The tide was late");
+  await settle(() => field.blur());
+  expect(field).toHaveProperty("value", "");
+  await write("Rope");
+  await waitFor(() =>
+    expect(planning.stored.reflections).toEqual({ "2026-03-12": "The tide was late", "2026-03-13": "Rope" }),
+  );
+});
+
 it("lets the user review the day in the evening and plan the next one", async () => {
   const [late, open] = [due("Late", "2026-03-10 14:45"), due("Open", "2026-03-12", { estimateHours: 2 })];
   const tasks = [
