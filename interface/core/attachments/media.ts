@@ -10,6 +10,12 @@ export function attachmentIcon(mimeType: string): RdIconName {
   return isVideoMime(mimeType) ? "video" : "file";
 }
 
+/**
+ * A tiny SVG image can stop the window for minutes, so the browser must not draw one. It also takes a file for SVG whose
+ * type is "image/png,image/svg+xml".
+ */
+export const isDrawableImage = (mimeType: string): boolean => /^image\/[\w.-]+$/i.test(mimeType);
+
 export const isPreviewableAttachment = ({ mimeType }: FileAttachment): boolean => isAttachmentMediaMime(mimeType);
 
 /** Whether the file is still being uploaded. Images then have a "blob:" address, other files none. */
@@ -22,6 +28,6 @@ export const fetchAttachmentBlob = async (
   fetchBytes: FetchPreviewBytes,
 ): Promise<Blob> => {
   const bytes = new Uint8Array(await fetchBytes(url));
-  // A tiny SVG image can stop the window for minutes. Without its type, the browser doesn't draw it.
-  return new Blob([bytes], { type: /^image\/svg/i.test(mimeType) ? "" : mimeType });
+  // Without its type, the browser doesn't draw an SVG image, but it still recognises the others.
+  return new Blob([bytes], { type: isImageMime(mimeType) && !isDrawableImage(mimeType) ? "" : mimeType });
 };

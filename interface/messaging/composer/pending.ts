@@ -3,12 +3,13 @@ import { formatUploadFileMaxSizeLabel, isUploadFileTooLarge } from "@shared/file
 import type { CloudDriveFile } from "@shared/integrations/cloud-drives";
 import { createClientId } from "@shared/productivity/client-id";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
+import { isDrawableImage } from "../../core/attachments/media";
 
 /** A file that has been attached to a message that isn't sent yet. */
 export interface ComposerPendingAttachment {
   id: string;
   file: File;
-  /** Only set for images. */
+  /** Only set for images that can be drawn. */
   previewUrl: string | null;
 }
 
@@ -22,7 +23,7 @@ export interface ComposerPendingDriveLink {
 export const createComposerPendingAttachment = (file: File): ComposerPendingAttachment => ({
   id: `pending-attachment-${createClientId()}`,
   file,
-  previewUrl: file.type.startsWith("image/") ? URL.createObjectURL(file) : null,
+  previewUrl: isDrawableImage(file.type) ? URL.createObjectURL(file) : null,
 });
 
 export function revokeComposerPendingAttachments(attachments: readonly ComposerPendingAttachment[]): void {

@@ -1,6 +1,7 @@
 import type { FileAttachment } from "@shared/files/attachments";
 import { resolveUploadFileMimeType } from "@shared/files/upload-rules";
 import { createClientId } from "@shared/productivity/client-id";
+import { isDrawableImage } from "../../core/attachments/media";
 import { registerClearableCache } from "../../data/client-caches";
 
 /** Represents a file while its message is being sent. Images have a local address. */
@@ -9,7 +10,7 @@ export const toAttachmentPreview = (file: File): FileAttachment => ({
   name: file.name,
   sizeBytes: file.size,
   mimeType: resolveUploadFileMimeType(file),
-  url: file.type.startsWith("image/") ? URL.createObjectURL(file) : "",
+  url: isDrawableImage(file.type) ? URL.createObjectURL(file) : "",
 });
 
 export function releaseLocalPreviews(previews: readonly Pick<FileAttachment, "url">[]): void {
