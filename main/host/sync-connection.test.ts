@@ -78,25 +78,32 @@ it("loses no event when the connection splits the event stream in the middle of 
   ]);
 });
 
+const SIGN_IN_PAGE = { headers: { "Content-Type": "text/html; charset=utf-8" } };
+
 it.each([
-  ["can't be opened", () => Promise.reject(new TypeError("fetch failed"))],
-  ["ends as soon as it is open", async () => new Response("<html>Please sign in to the network</html>")],
-])("reconnects with growing pauses while the event stream %s, and quickly after it has lasted", async (_, answer) => {
-  request.mockImplementation(answer);
-  await signIn();
-  for (const wait of [5000, 10_000, 20_000]) {
-    const before = request.mock.calls.length;
-    await pass(wait - 1);
-    expect(request).toHaveBeenCalledTimes(before);
-    await pass(1);
-    expect(request).toHaveBeenCalledTimes(before + 1);
-  }
-  request.mockImplementation(async () => open());
-  await pass(40_000 + 10_000);
-  stream.close();
-  await pass(5000);
-  expect(request).toHaveBeenCalledTimes(6);
-});
+  ["can't be opened", false, () => Promise.reject(new TypeError("fetch failed"))],
+  ["ends as soon as it is open", true, async () => new Response(": connected\n\n")],
+  ["is a page of the network", false, async () => new Response("<p>Please sign in", SIGN_IN_PAGE)],
+])(
+  "reconnects with growing pauses while the event stream %s, and quickly after it has lasted",
+  async (_, opens, answer) => {
+    request.mockImplementation(answer);
+    await signIn();
+    for (const wait of [5000, 10_000, 20_000]) {
+      const before = request.mock.calls.length;
+      await pass(wait - 1);
+      expect(request).toHaveBeenCalledTimes(before);
+      await pass(1);
+      expect(request).toHaveBeenCalledTimes(before + 1);
+    }
+    expect(told().includes(true)).toBe(opens);
+    request.mockImplementation(async () => open());
+    await pass(40_000 + 10_000);
+    stream.close();
+    await pass(5000);
+    expect(request).toHaveBeenCalledTimes(6);
+  },
+);
 
 it("reports a lost event stream only if it isn't back soon, and takes a silent one for lost", async () => {
   await signIn();
