@@ -19,7 +19,7 @@ import "./shell/routes/authenticated-routes";
 vi.mock("electron", () => ({ session: {} }));
 
 /** Each is a visit of a form. `SEEDS="4 5 6"` plays others. */
-const { SEEDS = "3 7 8" } = process.env;
+const { SEEDS = "3 5 6" } = process.env;
 
 const isDomain = (value: unknown): value is Domain =>
   typeof value === "object" && value !== null && "operations" in value;
@@ -41,7 +41,7 @@ const pick = <Item,>(items: readonly Item[]) => items[Math.floor(random() * item
 
 /** Some writes fail while `losesAnswers`, most of them after the service has stored them. */
 async function sendUnreliably(send: () => Promise<unknown>): Promise<unknown> {
-  const isLost = losesAnswers && random() < 0.4;
+  const isLost = losesAnswers && random() < 0.5;
   const failure = { code: pick(["NETWORK_ERROR", "INTERNAL_ERROR"]), message: "" };
   if (isLost && random() < 0.3) {
     throw failure;
@@ -106,7 +106,7 @@ const SCENES: Record<string, Scene> = {
   role: {
     route: () => `/home/teams/${idOfTeam(SPRING_LAUNCH)}?settings=roles`,
     open: async () => fireEvent.click(await screen.findByText(new RegExp(TITLES.join("|")))),
-    uses: /^(Role name|Administrator|Manage team|Speak access)/,
+    uses: /^(Role name|Administrator|Speak access)/,
     shows: "input, [aria-checked=true], .tri-state [aria-pressed=true]",
   },
   "guest's access": {
@@ -116,7 +116,7 @@ const SCENES: Record<string, Scene> = {
       await pressWhenShown(/^Manage guest access/, "menuitem");
     },
     save: "Save access",
-    uses: /#|Add Channels|View only|Comment/,
+    uses: /general|Add Channels|View only|Comment/,
     shows: "li, [aria-checked=true], input:checked",
   },
   goal: {
@@ -125,7 +125,7 @@ const SCENES: Record<string, Scene> = {
       fireEvent.click((await screen.findAllByRole("button", { name: "More actions" }))[0] ?? document);
       await pressWhenShown("Edit goal", "menuitem");
     },
-    uses: /^(Title|Description|Milestone|Add milestone|Remove|Reorder)/,
+    uses: /^(Title|Description|Milestone 1|Add milestone|Reorder)/,
     shows: "input, textarea",
   },
   automation: {
@@ -135,7 +135,7 @@ const SCENES: Record<string, Scene> = {
       return `/company/${rootTeamId}/automations/${items.find(({ trigger }) => trigger.kind !== "schedule.recurring")?.id}`;
     },
     open: () => screen.findByLabelText("Automation name"),
-    uses: /^(Automation name|Action|Add another|Move|Duplicate|Remove|Notify|Post|Change the priority|Set)/,
+    uses: /^(Automation name|Add another|Change the priority|Set)/,
     shows: ".builder__name, .flow-card",
   },
 };

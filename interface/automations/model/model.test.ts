@@ -185,3 +185,24 @@ it.each<[string, AutomationAction[], AutomationAction[], AutomationAction[]]>([
     actions: [...expected, wait(5)],
   });
 });
+
+it("stores a new order although the service trims texts and has the settings in another order", () => {
+  const destinationId = "7d9f3a52-0d55-4c5e-9c3f-6f0f6f3a1b10";
+  const post: AutomationAction = { kind: "discord.post", config: { destinationId, message: "Hi ", useEmbed: true } };
+  const stored: AutomationAction = { kind: "discord.post", config: { useEmbed: true, message: "Hi", destinationId } };
+  const saved = draftFromRule(rule([UNASSIGN, post]));
+  const moved = { ...saved, steps: saved.steps.toReversed() };
+  expect(draftChanges([saved], moved, CREATED, rule([UNASSIGN, stored]))).toEqual({ actions: [post, UNASSIGN] });
+  expect(draftChanges([saved], moved, CREATED, rule([UNASSIGN, stored, NOTIFY]))).toEqual({
+    actions: [post, UNASSIGN, NOTIFY],
+  });
+});
+
+it.each([
+  ["stored", [UNASSIGN, wait(1), NOTIFY]],
+  ["not stored", [UNASSIGN, NOTIFY]],
+])("removes a step again that a save without an answer has %s, and keeps somebody else's", (_, stored) => {
+  const opened = draftFromRule(rule([UNASSIGN]));
+  const sent = { ...opened, steps: [...opened.steps, newDraftStep(wait(1))] };
+  expect(draftChanges([opened, sent], opened, CREATED, rule(stored))).toEqual({ actions: [UNASSIGN, NOTIFY] });
+});

@@ -27,8 +27,8 @@ export interface FormOptions<Values, Answer> {
   open?: boolean;
   /** Only read when the form opens. To show another record, change the component's `key`. */
   initial: Values;
-  /** Runs on submit, and then after every change until the field is valid. */
-  check?: (values: Values) => FormProblems<Values>;
+  /** Runs on submit, and then after every change until the field is valid. Also receives the fields to be saved. */
+  check?: (values: Values, changed: Partial<Values>) => FormProblems<Values>;
   /** Fields that are also checked when they lose the focus. */
   checkOnBlur?: readonly Field<Values>[];
   /**
@@ -72,7 +72,7 @@ export function useForm<Values extends object, Answer = void>(options: FormOptio
   const update = (change: (current: FormState<Values>) => Partial<FormState<Values>>) =>
     setState((current) => (current.lock === lock ? { ...current, ...change(current) } : current));
 
-  const findProblems = (checked: Values) => keepMessages(check?.(checked) ?? {});
+  const findProblems = (checked: Values) => keepMessages(check?.(checked, changedSince(maybeStored, checked)) ?? {});
   const problems = state.watched.length > 0 ? findProblems(values) : {};
 
   const [wasOpen, setWasOpen] = useState(open);

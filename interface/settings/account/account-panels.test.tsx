@@ -4,6 +4,7 @@ import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
 import { maja, sessionOf } from "../../testing/bridge";
 import { openSettings, PASSWORD_ONLY, refuse, verifiedMaja } from "../../testing/settings";
+import { settle } from "../../testing/slow-network";
 import { fill, heldAnswer, press, pressWhenShown } from "../../testing/steps";
 
 const isDisabled = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name }).disabled;
@@ -26,6 +27,17 @@ it("doesn't overwrite a bio that was changed elsewhere, and shows errors of fiel
   press("Save profile");
   await screen.findByText("The bio isn't allowed.");
   expect(updateProfile.mock.calls).toEqual([[{ displayName: null }]]);
+});
+
+it("also saves a name that was taken back after a save without an answer", async () => {
+  const updateProfile = vi.fn<Bridge["auth"]["updateProfile"]>().mockImplementation(refuse("NETWORK_ERROR"));
+  await openSettings("panel=profile", { auth: { updateProfile } });
+  await screen.findByLabelText("Display name");
+  for (const displayName of ["Maja", "Maja Lindqvist"]) {
+    fill("Display name", displayName);
+    await settle(() => press("Save profile"));
+    expect(updateProfile).toHaveBeenLastCalledWith({ displayName });
+  }
 });
 
 it.each([

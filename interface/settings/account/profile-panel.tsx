@@ -47,17 +47,21 @@ function useProfileForm(user: UserProfile) {
   const saved = profileDraftFromUser(user);
   // Always use the saved bio, so that saving the names doesn't overwrite a newer one.
   const draftOf = (names: Names) => ({ ...saved, ...names });
-  const patchOf = (names: Names) => buildProfileUpdatePatch(draftOf(names), saved);
+  const patchOf = (names: Names, changed: Partial<Names>) => ({
+    ...buildProfileUpdatePatch(draftOf(names), saved),
+    ...("displayName" in changed && { displayName: names.displayName.trim() || null }),
+    ...("username" in changed && { username: names.username.trim() }),
+  });
   const form = useForm<Names>({
     initial: { displayName: saved.displayName, username: saved.username },
-    check: (names) => validateProfileUpdatePatch(patchOf(names)),
-    async submit(names) {
-      await updateProfile(patchOf(names));
+    check: (names, changed) => validateProfileUpdatePatch(patchOf(names, changed)),
+    async submit(names, { changed }) {
+      await updateProfile(patchOf(names, changed));
       toast.success(t("Profile updated"));
     },
     failureMessage: "Failed to save profile.",
   });
-  return { ...form, hasChanges: profileFormHasChanges(draftOf(form.values), saved) };
+  return { ...form, hasChanges: form.isDirty || profileFormHasChanges(draftOf(form.values), saved) };
 }
 
 function Profile({ user }: { user: UserProfile }) {

@@ -24,12 +24,11 @@ export function RenameFileDialog({ open = true, file, ...dialog }: RenameFileDia
   const { t } = useTranslation();
   const { toast } = useToast();
   const { renameFile } = useTeamFiles();
-  const isUnchanged = (name: string) => name.trim() === file.name.trim();
   const form = useForm({
     open,
     initial: { name: file.name },
-    check: ({ name }) => ({
-      name: name.trim() === "" ? t("Enter a file name.") : isUnchanged(name) && t("Enter a different name to save."),
+    check: ({ name }, changed) => ({
+      name: name.trim() === "" ? t("Enter a file name.") : !("name" in changed) && t("Enter a different name to save."),
     }),
     async submit({ name }) {
       await renameFile(file, name.trim());
@@ -39,7 +38,7 @@ export function RenameFileDialog({ open = true, file, ...dialog }: RenameFileDia
     onDone: () => dialog.onClose(),
   });
   const name = form.values.name.trim();
-  const canSave = name !== "" && !isUnchanged(name);
+  const canSave = name !== "" && form.isDirty;
   const hint = name === "" ? t("Enter a file name to save.") : t("Change the name to save.");
 
   return (
@@ -47,7 +46,7 @@ export function RenameFileDialog({ open = true, file, ...dialog }: RenameFileDia
       {...dialog}
       open={open}
       title={t("Rename file")}
-      isDirty={!isUnchanged(name)}
+      isDirty={form.isDirty}
       onSubmit={() => void form.submit()}
       footer={
         <>
