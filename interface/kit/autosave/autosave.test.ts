@@ -160,11 +160,12 @@ it("repeats a save while the service can't be reached, and reports that once", a
 });
 
 it("shows an error again only for an attempt that the user has caused, or if it is another error", async () => {
+  clearClientDataCaches();
   const editor = openEditor();
   const [failed, refused] = [{ code: "INTERNAL_ERROR" }, { code: "FORBIDDEN" }];
   await editor.typeAndPause("Call me");
   await editor.saves[0]?.fail(failed);
-  act(notifySessionRecovered);
+  await act(() => vi.advanceTimersByTimeAsync(5000));
   await editor.saves[1]?.fail(failed);
   await editor.show("Called");
   await editor.pause();

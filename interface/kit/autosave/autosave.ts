@@ -1,5 +1,5 @@
 import { isRecent } from "@shared/common/is-recent";
-import { isServerUnreachableError } from "@shared/errors/connectivity";
+import { isServiceInTrouble } from "@shared/errors/connectivity";
 import { extractCode } from "@shared/errors/read-error";
 import { retryLater } from "../../data/retry-later";
 
@@ -47,7 +47,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
   let base = initial;
   let text = rules.show(initial);
   let failed: FailedSave<Stored> | null = null;
-  /** Saves since `base` that got no answer. The service may have stored any of them. */
+  /** Saves since `base` that got no answer, or failed in the service. It may have stored any of them. */
   let unanswered: FailedSave<Stored>[] = [];
   /**
    * For a moment after this failure, no save is started. Leaving a field and closing its pane both save, and would show
@@ -116,7 +116,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
         return;
       }
       const [doubtful] = unanswered;
-      if (isServerUnreachableError(failure)) {
+      if (isServiceInTrouble(failure)) {
         failed = { value, message: tell(failure, isAsked) };
         unanswered.push(failed);
         retryLater();
