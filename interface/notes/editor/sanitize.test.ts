@@ -56,6 +56,13 @@ it.each([
   ["open lists", "<ul><li>a".repeat(3000), 3000],
   ["open marks", "<strong>a<em>a".repeat(1500), 3000],
   ["marks that each paragraph repeats", "<b x1><b x2><b x3><b x4><b x5><b x6>".concat("<p>a".repeat(3000)), 3000],
+  [
+    "marks that each paragraph of a template repeats",
+    "<template><p><b x1><b x2><b x3>".concat("<p>a".repeat(3000)),
+    3000,
+  ],
+  ["lines in hundreds of quotes", "<blockquote>".repeat(390).concat("<p>a".repeat(4000)), 4000],
+  ["attributes", `a<p ${Array.from({ length: 3000 }, (_, index) => `x${index}`).join(" ")}>`, 1],
 ])("takes no more from thousands of %s than their text", (_kind, html, length) => {
   const clean = document.createElement("div");
   clean.innerHTML = sanitizeNoteHtml(html);

@@ -77,29 +77,47 @@ function flatten(body: Element): void {
   }
 }
 
-const CHUNK = 4000;
+const CHUNK = 1000;
 const MAX_DEPTH = 400;
 const SHORTEST_TAG = "<b>".length;
+/** No note of the largest size has as many, even if it is a list of single letters. */
+const MAX_ELEMENTS = 60_000;
+/** Taking away an element moves all that is in it, so this limits how often something is moved. */
+const MAX_SUM_OF_DEPTHS = 3_000_000;
+const MAX_ATTRIBUTES = 1000;
+/** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
+const SLOW_ELEMENT = /<(?:template|fieldset|option|bdi|audio|video|base)\b/i;
+/** The same, but only as an attribute: in a text it does no harm. */
+const SLOW_ATTRIBUTE = "[dir=auto]";
+
+const sumDepths = (node: Node, depth = 0): number =>
+  [...node.childNodes].reduce((sum, child) => sum + sumDepths(child, depth + 1), depth);
 
 /**
- * Whether parsing the whole text would take the browser minutes. That happens with thousands of open elements, and with
- * marks that each new paragraph repeats.
+ * Whether reading the whole text would stop the window for long. That happens with thousands of open elements, with marks
+ * that each new paragraph repeats, with hundreds of elements around thousands of lines, and with thousands of attributes.
  */
 function isTangled(html: string): boolean {
+  if (SLOW_ELEMENT.test(html)) {
+    return true;
+  }
   const page = document.implementation.createHTMLDocument();
   const elements = page.getElementsByTagName("*");
   page.open();
-  for (let end = CHUNK; end < html.length; end += CHUNK) {
+  for (let end = CHUNK; end - CHUNK < html.length; end += CHUNK) {
     page.write(html.slice(end - CHUNK, end));
     let depth = 0;
     for (let element = page.body?.lastElementChild; element; element = element.lastElementChild) {
       depth += 1;
     }
-    if (depth > MAX_DEPTH || elements.length > end / SHORTEST_TAG) {
+    const isCrowded = elements.length > Math.min(end / SHORTEST_TAG, MAX_ELEMENTS);
+    if (depth > MAX_DEPTH || isCrowded || page.querySelector(SLOW_ATTRIBUTE)) {
       return true;
     }
   }
-  return false;
+  return (
+    sumDepths(page) > MAX_SUM_OF_DEPTHS || [...elements].some(({ attributes }) => attributes.length > MAX_ATTRIBUTES)
+  );
 }
 
 /** Keeps the text and its lines. */
