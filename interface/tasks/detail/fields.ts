@@ -7,6 +7,7 @@ import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { normalizeTaskDescriptionForEditing, readImportSourceUrl } from "../model/calendar-source";
 import { useTaskStoreActions } from "../store/context";
+import { isTaskGone } from "../store/task-drafts";
 import { steadyTaskKey } from "../store/task-ids";
 
 const titles = autosavedField((task: Task) => task.title, steadyTaskKey);
@@ -17,9 +18,9 @@ export function useTaskDetailPanelFields(task: Task) {
   const { updateTask } = useTaskStoreActions();
   const { toast } = useToast();
   const failures = {
-    // If the task was deleted, its text can never be saved. Don't let it count as unsaved work.
+    // If the task is gone, its text can never be saved. Don't let it count as unsaved work.
     isConflict: (failure: unknown) =>
-      ["TASK_EDIT_CONFLICT", "TASK_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code),
+      isTaskGone(failure) || normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT",
     report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save task");
       toast.error(message, offerUnsentText(toast, replacedText));

@@ -101,7 +101,16 @@ it("shows changes at once in the lists too, each on top of the last, and takes b
   expect(store().tasks).toMatchObject([{ priority: "low", tags: ["home", "garden"] }]);
 });
 
-it.each(["TASK_NOT_FOUND", "FORBIDDEN"])(
+it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND"])("doesn't keep a description as unsaved after %s", async (code) => {
+  const { service } = await openPanel();
+  service.api.update.mockRejectedValue({ code, message: "" });
+  fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Mine" } });
+  expect(hasUnsavedWork()).toBe(true);
+  await screen.findByRole("button", { name: "Copy unsent text" });
+  expect(hasUnsavedWork()).toBe(false);
+});
+
+it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND", "FORBIDDEN"])(
   "gives an entry back that can't be saved, but offers it for copying when %s takes its field away",
   async (code) => {
     const writeText = watchClipboard();

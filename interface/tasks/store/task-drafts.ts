@@ -8,9 +8,12 @@ const INPUTS = ["subInput", "tagInput", "comInput"] as const;
 
 export const draftKey = (taskId: string, input: keyof TaskPanelInputs) => `${input}:${steadyTaskKey(taskId)}`;
 
-/** Whether a refused text has no field any more: the task was deleted, or the user may no longer edit it. */
-export const leavesNoField = (failure: unknown): boolean =>
-  isRoleRefusal(failure) || normalizeAuthIpcError(failure).code === "TASK_NOT_FOUND";
+/** The task was deleted, or the user is no longer in its team. */
+export const isTaskGone = (failure: unknown): boolean =>
+  ["TASK_NOT_FOUND", "TEAM_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code);
+
+/** Whether a refused text has no field any more: the task is gone, or the user may no longer edit it. */
+export const leavesNoField = (failure: unknown): boolean => isRoleRefusal(failure) || isTaskGone(failure);
 
 export const readTaskDrafts = (taskId: string): string[] =>
   INPUTS.flatMap((input) => readEntries(draftKey(taskId, input)));
