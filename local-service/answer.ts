@@ -8,7 +8,7 @@ import { authenticate } from "./accounts";
 import { API_PATH, OWN_ORIGIN } from "./addresses";
 import { controls } from "./control-routes";
 import type { InterferenceRequest, SeenRequest } from "./controls";
-import { DOMAINS } from "./domains";
+import { ROUTES } from "./domains";
 import { teamOnView } from "./domains/team-people";
 import { type Team, teams } from "./domains/team-records";
 import { FileAnswer, receiveFile } from "./files";
@@ -130,7 +130,7 @@ export async function answerRequest(
   const path = ofApi ? url.pathname.slice(API_PATH.length) : url.pathname;
   const line = `${request.method} ${path}`;
   const seen: SeenRequest = { method: request.method ?? "", path, query: url.search.slice(1), status: 0 };
-  const route = findRoute(ofApi ? DOMAINS : BESIDE_API, line);
+  const route = findRoute(ofApi ? ROUTES : BESIDE_API, line);
   const met = ofApi ? meetInterference(service, [line, route?.operation.route]) : undefined;
   try {
     if (ofApi) {

@@ -1,9 +1,10 @@
+import type { ServiceRequests } from "@shared/api/domains";
 import { analyticsRoutes } from "./domains/analytics";
 import { approvalRoutes } from "./domains/approvals";
 import { asanaRoutes } from "./domains/asana";
 import { authRoutes } from "./domains/auth";
 import { automationRoutes } from "./domains/automations";
-import { chatDestinationRoutes } from "./domains/chat-destinations";
+import { discordRoutes, slackRoutes } from "./domains/chat-destinations";
 import { cloudConnectionRoutes } from "./domains/cloud-connections";
 import { figmaRoutes } from "./domains/figma";
 import { fileRoutes } from "./domains/files";
@@ -17,7 +18,7 @@ import { notificationRoutes } from "./domains/notifications";
 import { notionRoutes } from "./domains/notion";
 import { oauthRoutes } from "./domains/oauth";
 import { orgRoutes } from "./domains/org";
-import { outsideAppRoutes } from "./domains/outside-apps";
+import { oauthProviderRoutes, zapierRoutes } from "./domains/outside-apps";
 import { passkeyRoutes } from "./domains/passkeys";
 import { planningPrefRoutes } from "./domains/planning-prefs";
 import { projectRoutes } from "./domains/projects";
@@ -37,43 +38,50 @@ import { trustSafetyRoutes } from "./domains/trust-safety";
 import { updateRoutes } from "./domains/updates";
 import type { Route } from "./routes";
 
+/** Each of the client's tables of operations needs routes, or this doesn't compile. */
+const ROUTES_BY_TABLE: { readonly [Name in keyof ServiceRequests]: readonly Route[] } = {
+  tasks: taskRoutes,
+  teams: teamRoutes,
+  notifications: notificationRoutes,
+  habits: habitRoutes,
+  goals: goalRoutes,
+  routines: routineRoutes,
+  recurringTasks: recurringTaskRoutes,
+  projects: projectRoutes,
+  templates: templateRoutes,
+  analytics: analyticsRoutes,
+  notes: noteRoutes,
+  search: searchRoutes,
+  savedFilters: savedFilterRoutes,
+  planningPrefs: planningPrefRoutes,
+  trustSafety: trustSafetyRoutes,
+  support: supportRoutes,
+  teamNotes: teamNoteRoutes,
+  teamFiles: teamFileRoutes,
+  integrations: integrationRoutes,
+  cloudConnections: cloudConnectionRoutes,
+  githubIntegration: githubRoutes,
+  discord: discordRoutes,
+  slack: slackRoutes,
+  figma: figmaRoutes,
+  notion: notionRoutes,
+  trello: trelloRoutes,
+  asana: asanaRoutes,
+  oauthProvider: oauthProviderRoutes,
+  zapier: zapierRoutes,
+  org: orgRoutes,
+  approvals: approvalRoutes,
+  automations: automationRoutes,
+};
+
 /** All routes of the API. Each domain has a file in `domains/`, and the demonstration's data is in `seeds/`. */
-export const DOMAINS: readonly Route[] = [
+export const ROUTES: readonly Route[] = [
   ...authRoutes,
   ...secondFactorRoutes,
   ...passkeyRoutes,
   ...oauthRoutes,
   ...impersonationRoutes,
-  ...taskRoutes,
-  ...habitRoutes,
-  ...goalRoutes,
-  ...routineRoutes,
-  ...recurringTaskRoutes,
-  ...projectRoutes,
-  ...templateRoutes,
-  ...analyticsRoutes,
-  ...noteRoutes,
-  ...searchRoutes,
-  ...savedFilterRoutes,
-  ...planningPrefRoutes,
-  ...notificationRoutes,
-  ...teamRoutes,
-  ...trustSafetyRoutes,
-  ...supportRoutes,
-  ...teamNoteRoutes,
-  ...teamFileRoutes,
+  ...Object.values(ROUTES_BY_TABLE).flat(),
   ...fileRoutes,
-  ...orgRoutes,
-  ...approvalRoutes,
-  ...automationRoutes,
-  ...integrationRoutes,
-  ...cloudConnectionRoutes,
-  ...githubRoutes,
-  ...chatDestinationRoutes,
-  ...figmaRoutes,
-  ...notionRoutes,
-  ...trelloRoutes,
-  ...asanaRoutes,
-  ...outsideAppRoutes,
   ...updateRoutes,
 ];

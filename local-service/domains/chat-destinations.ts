@@ -86,30 +86,31 @@ function acceptWebhook(call: Caller, webhookUrl: string) {
   return { webhookDigest, webhookHint: webhookUrl.slice(-4), health: "active", lastErrorCode: null } as const;
 }
 
-export const chatDestinationRoutes = [
-  ...serve(discordApi, {
-    list: (call) => ({ destinations: discordDestinations.list(call), ...offer }),
-    create(call) {
-      if (discordDestinations.list(managed(call)).length >= offer.limit) {
-        refuse(409, "DISCORD_DESTINATION_LIMIT");
-      }
-      const channel = { name: "announcements", channelName: "announcements" };
-      return discordDestinations.create(call, {
-        ...channel,
-        ...fresh(call),
-        ...acceptWebhook(call, call.body.webhookUrl),
-      });
-    },
-    update(call) {
-      const { webhookUrl } = managed(call).body;
-      return discordDestinations.update(call, webhookUrl ? acceptWebhook(call, webhookUrl) : {});
-    },
-    remove: (call) => discordDestinations.delete(managed(call)),
-    test: (call) =>
-      discordDestinations.get(managed(call)).health === "invalid"
-        ? refuse(422, "DISCORD_WEBHOOK_UNREACHABLE")
-        : test(discordDestinations, call),
-  }),
+export const discordRoutes = serve(discordApi, {
+  list: (call) => ({ destinations: discordDestinations.list(call), ...offer }),
+  create(call) {
+    if (discordDestinations.list(managed(call)).length >= offer.limit) {
+      refuse(409, "DISCORD_DESTINATION_LIMIT");
+    }
+    const channel = { name: "announcements", channelName: "announcements" };
+    return discordDestinations.create(call, {
+      ...channel,
+      ...fresh(call),
+      ...acceptWebhook(call, call.body.webhookUrl),
+    });
+  },
+  update(call) {
+    const { webhookUrl } = managed(call).body;
+    return discordDestinations.update(call, webhookUrl ? acceptWebhook(call, webhookUrl) : {});
+  },
+  remove: (call) => discordDestinations.delete(managed(call)),
+  test: (call) =>
+    discordDestinations.get(managed(call)).health === "invalid"
+      ? refuse(422, "DISCORD_WEBHOOK_UNREACHABLE")
+      : test(discordDestinations, call),
+});
+
+export const slackRoutes = [
   ...serve(slackApi, {
     getStatus: (call) => ({
       connection: slackAccount.current(call),

@@ -88,68 +88,65 @@ function removeZapsOf(service: Service, { owner, record }: Row<OAuthGrant>, team
   }
 }
 
-export const outsideAppRoutes = [
-  ...serve(oauthProviderApi, {
-    getRequest: (call) => ({ ...findRequest(call).record, teams: teamsOf(call) }),
-    approve(call) {
-      const { service, user, body } = call;
-      const { client, scopes } = findRequest(call).record;
-      const chosen = teamsOf(call).filter(({ id }) => body.teamIds.includes(id));
-      const teamIds = body.teamIds.filter((teamId) => !chosen.some(({ id, eligible }) => id === teamId && eligible));
-      if (teamIds.length > 0) {
-        return refuse(403, "OAUTH_TEAM_NOT_ALLOWED", { teamIds });
-      }
-      const granted = {
-        client,
-        scopes: scopes.map(({ scope }) => scope),
-        teams: chosen.map(({ id, name }) => ({ id, name, active: true })),
-        status: "active",
-      };
-      oauthGrants.insert(service, { owner: user.id, team: null }, granted);
-      return decide(call, "code=granted");
-    },
-    deny: (call) => decide(call, "error=access_denied"),
-    listGrants: (call) => ({ grants: oauthGrants.list({ ...call, query: { newestFirst: true } }) }),
-    revokeGrant(call) {
-      const row = oauthGrants.reach(call);
-      removeZapsOf(
-        call.service,
-        row,
-        row.record.teams.map(({ id }) => id),
-      );
-      oauthGrants.remove(call.service, row);
-    },
-  }),
+export const oauthProviderRoutes = serve(oauthProviderApi, {
+  getRequest: (call) => ({ ...findRequest(call).record, teams: teamsOf(call) }),
+  approve(call) {
+    const { service, user, body } = call;
+    const { client, scopes } = findRequest(call).record;
+    const chosen = teamsOf(call).filter(({ id }) => body.teamIds.includes(id));
+    const teamIds = body.teamIds.filter((teamId) => !chosen.some(({ id, eligible }) => id === teamId && eligible));
+    if (teamIds.length > 0) {
+      return refuse(403, "OAUTH_TEAM_NOT_ALLOWED", { teamIds });
+    }
+    const granted = {
+      client,
+      scopes: scopes.map(({ scope }) => scope),
+      teams: chosen.map(({ id, name }) => ({ id, name, active: true })),
+      status: "active",
+    };
+    oauthGrants.insert(service, { owner: user.id, team: null }, granted);
+    return decide(call, "code=granted");
+  },
+  deny: (call) => decide(call, "error=access_denied"),
+  listGrants: (call) => ({ grants: oauthGrants.list({ ...call, query: { newestFirst: true } }) }),
+  revokeGrant(call) {
+    const row = oauthGrants.reach(call);
+    removeZapsOf(
+      call.service,
+      row,
+      row.record.teams.map(({ id }) => id),
+    );
+    oauthGrants.remove(call.service, row);
+  },
+});
 
-  ...serve(zapierApi, {
-    getTeamView(call) {
-      const apps = grantsIn(call).map((row) => withUser(call, row));
-      const subscriptions = zaps.list(call);
-      const canManage = mayManage(call);
-      return {
-        canManage,
-        apps: canManage ? apps : [],
-        subscriptions: canManage ? subscriptions : [],
-        appCount: apps.length,
-        subscriptionCount: subscriptions.length,
-        limit: ZAP_LIMIT,
-        availableEvents: zapierEventSchema.options,
-      };
-    },
-    listGrants: (call) => ({ grants: grantsIn(managed(call)).map((row) => withUser(call, row)) }),
-    revokeGrant(call) {
-      const { service, path } = managed(call);
-      const row =
-        grantsIn(call).find(({ record }) => record.id === path.grantId) ?? refuse(404, "OAUTH_GRANT_NOT_FOUND");
-      const others = row.record.teams.filter(({ id }) => id !== path.teamId);
-      removeZapsOf(service, row, [path.teamId ?? ""]);
-      if (others.length > 0) {
-        oauthGrants.change(service, row, { teams: others });
-      } else {
-        oauthGrants.remove(service, row);
-      }
-    },
-    listDeliveries: (call) => ({ deliveries: zaps.get(managed(call)).deliveries }),
-    deleteSubscription: (call) => zaps.delete(managed(call)),
-  }),
-];
+export const zapierRoutes = serve(zapierApi, {
+  getTeamView(call) {
+    const apps = grantsIn(call).map((row) => withUser(call, row));
+    const subscriptions = zaps.list(call);
+    const canManage = mayManage(call);
+    return {
+      canManage,
+      apps: canManage ? apps : [],
+      subscriptions: canManage ? subscriptions : [],
+      appCount: apps.length,
+      subscriptionCount: subscriptions.length,
+      limit: ZAP_LIMIT,
+      availableEvents: zapierEventSchema.options,
+    };
+  },
+  listGrants: (call) => ({ grants: grantsIn(managed(call)).map((row) => withUser(call, row)) }),
+  revokeGrant(call) {
+    const { service, path } = managed(call);
+    const row = grantsIn(call).find(({ record }) => record.id === path.grantId) ?? refuse(404, "OAUTH_GRANT_NOT_FOUND");
+    const others = row.record.teams.filter(({ id }) => id !== path.teamId);
+    removeZapsOf(service, row, [path.teamId ?? ""]);
+    if (others.length > 0) {
+      oauthGrants.change(service, row, { teams: others });
+    } else {
+      oauthGrants.remove(service, row);
+    }
+  },
+  listDeliveries: (call) => ({ deliveries: zaps.get(managed(call)).deliveries }),
+  deleteSubscription: (call) => zaps.delete(managed(call)),
+});

@@ -1,5 +1,0 @@
-import type { NamesOf } from "../requests";
-
-export const attachmentsNames: NamesOf<"attachments"> = {
-  cancelUpload: "main",
-};

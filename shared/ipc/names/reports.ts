@@ -1,5 +1,0 @@
-import type { NamesOf } from "../requests";
-
-export const reportsNames: NamesOf<"reports"> = {
-  export: "main",
-};

@@ -1,3 +1,0 @@
-import type { NamesOf } from "../requests";
-
-export const searchNames: NamesOf<"search"> = { globalSearch: "service" };
