@@ -14,6 +14,7 @@ import { registerClearableCache } from "../../data/client-caches";
 import { onPlanningPrefsDataChanged } from "../../data/data-events";
 import { replayListEdit } from "../../data/replay-list";
 import { createResource, useResource } from "../../data/resource";
+import { keepIfSame } from "../../data/reuse-unchanged";
 import { useWrite, type Write } from "../../kit/use-write";
 import { MONTHLY_PLAN_SLOT_LIMIT } from "./slots";
 
@@ -25,9 +26,8 @@ const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
   initial: DEFAULT_PLANNING_PREFS,
   changedBy: onPlanningPrefsDataChanged,
   async read(_, held) {
-    const prefs = await window.planningPrefs.get();
-    // Keep the old object if nothing has changed: code that retries after a change would otherwise never stop.
-    return held && JSON.stringify(held) === JSON.stringify(prefs) ? held : prefs;
+    // Keeps the old object if nothing has changed: code that retries after a change would otherwise never stop.
+    return keepIfSame(held, await window.planningPrefs.get());
   },
 });
 

@@ -1,5 +1,5 @@
 import type { ChannelMessage } from "@shared/teams/channel-messages";
-import { keepIfSame } from "../../core/teams/data/section";
+import { keepIfSame } from "../../data/reuse-unchanged";
 
 /** Sorted by the service's time, oldest first. */
 export type MessageList = readonly ChannelMessage[];

@@ -38,7 +38,7 @@ export const habitsResource = createResource<HabitsKey, HabitsData>({
     const listed = list.habits.filter(({ archived }) => !archived);
     const habits = reuseUnchanged(listed, held?.habits, getItemId);
     const items = reuseUnchanged(itemsFor(habits, summary), held?.summary?.habits, ({ habit }) => habit.id);
-    return { habits, summary: { ...range, habits: items } };
+    return { habits, summary: { ...range, habits: [...items] } };
   },
 });
 

@@ -1,5 +1,6 @@
 import { onTeamsDataChanged, type TeamsChanged } from "../../../data/data-events";
 import { createResource } from "../../../data/resource";
+import { reuseUnchanged } from "../../../data/reuse-unchanged";
 
 type Scope = NonNullable<TeamsChanged["scope"]>;
 
@@ -39,16 +40,11 @@ export function createTeamSection<Value>(
   return section;
 }
 
-export const keepIfSame = <Value>(held: Value | undefined, fetched: Value): Value =>
-  held !== undefined && JSON.stringify(held) === JSON.stringify(fetched) ? held : fetched;
-
 /** Unchanged records, and unchanged lists, stay the same objects. So polling doesn't cause a redraw. */
 export const createTeamListSection = <Item extends { id: string }>(
   scopes: readonly Scope[],
   read: (teamId: string) => Promise<readonly Item[]>,
 ) =>
-  createTeamSection<readonly Item[]>(scopes, [], async (teamId, held) => {
-    const heldById = new Map(held?.map((item) => [item.id, item]));
-    const list = (await read(teamId)).map((item) => keepIfSame(heldById.get(item.id), item));
-    return held?.length === list.length && list.every((item, index) => item === held[index]) ? held : list;
-  });
+  createTeamSection<readonly Item[]>(scopes, [], async (teamId, held) =>
+    reuseUnchanged(await read(teamId), held, ({ id }) => id),
+  );

@@ -3,8 +3,9 @@ import { resolveTeamGoneMessage } from "@shared/teams/team-gone";
 import type { Team } from "@shared/teams/teams";
 import { onTeamsDataChanged, type TeamsChanged } from "../../../data/data-events";
 import { createResource } from "../../../data/resource";
+import { keepIfSame } from "../../../data/reuse-unchanged";
 import { CACHE_MAX_AGE_MS } from "../../../data/stale-cache";
-import { announces, createTeamListSection, createTeamSection, keepIfSame, registerTeamSection } from "./section";
+import { announces, createTeamListSection, createTeamSection, registerTeamSection } from "./section";
 
 export interface TeamCore {
   team: Team | null;
