@@ -50,7 +50,7 @@ export async function visitControls(page: Page, visit: (group: string) => Promis
     const height = await page.locator(".gallery").evaluate((gallery) => gallery.scrollHeight);
     await page.setViewportSize({ width: 1280, height });
     await page.getByRole("button", { name: "Open all" }).click();
-    if ((await page.locator('[data-opens="pointerover"]').count()) > 0) {
+    if ((await page.locator('[data-opened-by="pointerover"]').count()) > 0) {
       await page.getByRole("tooltip").waitFor();
     }
     await settle(page);

@@ -37,6 +37,7 @@ export function ApprovalQueue({ queue, requests, selectedId, nameFor }: Approval
     <button
       type="button"
       className="queue-row queue-row--request"
+      data-opens
       aria-current={id === selectedId || undefined}
       onClick={() => void navigate(approvalRequestHref(rootTeamId, id), { replace: id === routeId })}
     >

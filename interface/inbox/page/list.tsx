@@ -125,6 +125,7 @@ function NotificationItem(props: RowsProps & { notification: Notification; selec
       <button
         type="button"
         className="queue-row__content"
+        data-opens
         data-list-row="true"
         data-item-id={id}
         aria-describedby={rowDescription(titleId, { selected: selection.isSelected(id), unread: !readAt })}

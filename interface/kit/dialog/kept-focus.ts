@@ -74,10 +74,8 @@ function findBeside(controls: readonly HTMLElement[], element: Element | null | 
   return nearest.find((control) => !isEditableFocusTarget(control)) ?? nearest[0];
 }
 
-/** Controls that change nothing when they are pressed: links, menus, and the button that a row is or has to open it. */
-const OPENS_SOMETHING =
-  "a[href], [aria-haspopup], [data-opens-task], .cal-task-row__open, .rd-row__button, " +
-  "button:is(.rd-row, .rd-row__title, .queue-row, .queue-row__content)";
+/** Controls that change nothing when they are pressed. Those that are no link or menu, such as a row's own, say so. */
+const OPENS_SOMETHING = "a[href], [aria-haspopup], [data-opens]";
 
 /**
  * Where to go on in the row beside one that is gone. No button that acts at once, because the next Enter may still be

@@ -13,7 +13,7 @@ interface SampleProps {
 export const Sample = ({ name, opens, room, wide = false, children }: SampleProps) => (
   <section className="gallery__sample" data-wide={wide || undefined} style={{ paddingBottom: room }}>
     <h2>{name}</h2>
-    <div className="gallery__controls" data-opens={opens}>
+    <div className="gallery__controls" data-opened-by={opens}>
       {children}
     </div>
   </section>
@@ -21,9 +21,9 @@ export const Sample = ({ name, opens, room, wide = false, children }: SampleProp
 
 /** Opens all samples without mouse presses, since a press would close the ones that are already open. */
 export function openAllSamples(page: Element): void {
-  for (const controls of page.querySelectorAll<HTMLElement>("[data-opens]")) {
+  for (const controls of page.querySelectorAll<HTMLElement>("[data-opened-by]")) {
     const { left, top } = controls.getBoundingClientRect();
-    const type = controls.dataset.opens ?? "";
+    const type = controls.dataset.openedBy ?? "";
     controls
       .querySelector("button")
       ?.dispatchEvent(new PointerEvent(type, { bubbles: true, cancelable: true, clientX: left, clientY: top + 36 }));

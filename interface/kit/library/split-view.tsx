@@ -121,6 +121,7 @@ function SplitListRow({ lead, title, subtitle, meta, done, selected, onSelect, o
         selected && "rd-row--selected",
         done && "rd-row--done",
       )}
+      data-opens
       aria-current={selected || undefined}
       onClick={onSelect}
       onContextMenu={onContextMenu}

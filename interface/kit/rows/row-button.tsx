@@ -35,6 +35,7 @@ export const RowButton = ({ labelledBy, selected, says = {}, onKeyDown }: RowBut
   <button
     type="button"
     className="rd-row__button"
+    data-opens
     aria-labelledby={labelledBy}
     aria-describedby={rowDescription(labelledBy, says)}
     aria-pressed={selected}

@@ -211,6 +211,7 @@ function NotesListItemRow({
       <button
         type="button"
         className="rd-row__title"
+        data-opens
         data-note-id={note.id}
         aria-current={selected}
         aria-describedby={rowDescription(titleId, { selected: isBulkSelected })}

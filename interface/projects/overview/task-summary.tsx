@@ -138,7 +138,7 @@ function NextUpRow({ task }: { task: Task }) {
         disabled={caps.readOnly || !scopeMeta.canEditTask(task)}
         onClick={() => void toggleTaskStatus(task).catch(tellFailure)}
       />
-      <button type="button" className="rd-row__title" onClick={() => setView("tasks", task.id)}>
+      <button type="button" className="rd-row__title" data-opens onClick={() => setView("tasks", task.id)}>
         <span>{task.title}</span>
       </button>
       <span className="next-up__meta">

@@ -57,5 +57,5 @@ export function useTaskPaneArrowNav(selectedId: string | null, openTask: (id: st
 
 /** Whether this is the row of a task, the row's button, or the button of its entry in a calendar or chart. */
 export const isRowOfTask = (element: HTMLElement, taskId: string): boolean =>
-  element.dataset.opensTask === taskId ||
+  element.dataset.opens === taskId ||
   (element.matches(`[data-task-id], ${ROW_BUTTON}`) && resolveFocusedTaskId(element) === taskId);

@@ -60,7 +60,12 @@ function UpNextRow({ task }: { task: Task }) {
   const due = formatUpNextDueLabel(task.dueDate, parseDayKey(useTodayKey()));
   const assignee = members.find(({ userId }) => userId === task.assigneeId);
   return (
-    <button type="button" className="rd-row up-next" onClick={() => void navigate(teamTaskHref(team.id, task.id))}>
+    <button
+      type="button"
+      className="rd-row up-next"
+      data-opens
+      onClick={() => void navigate(teamTaskHref(team.id, task.id))}
+    >
       <span className="tm-row__check tm-row__check--box" aria-hidden="true" />
       <span className="clip">{task.title}</span>
       <span className={`tm-row__due tm-row__due--${due.tone}`}>{due.text}</span>

@@ -97,7 +97,7 @@ function SectionList({ callerRole, onPick }: { callerRole: TeamRole; onPick: (pa
         entry.type === "group" ? (
           <SettingsSetHeading key={entry.label}>{t(entry.label)}</SettingsSetHeading>
         ) : (
-          <button key={entry.item.id} type="button" className="rd-row" onClick={() => onPick(entry.item.id)}>
+          <button key={entry.item.id} type="button" className="rd-row" data-opens onClick={() => onPick(entry.item.id)}>
             <RdIcon name={entry.item.icon} size="sm" />
             <span className="clip">{teamSettingsTitle(entry.item.id, callerRole)}</span>
             <RdIcon name="right" size="sm" />

@@ -79,7 +79,7 @@ const RitualTaskRow = memo(function RitualTaskRow(props: RitualTaskRowProps) {
       onKeyDown={(event) => event.ctrlKey || event.metaKey || activateOnEnterOrSpace(open)(event)}
     >
       <RitualTaskCheck task={task} busy={busy} onToggle={toggleDone} />
-      <button type="button" className="rd-row__title" onClick={open}>
+      <button type="button" className="rd-row__title" data-opens onClick={open}>
         <span id={titleId}>{task.title}</span>
       </button>
       <span className="ritual-row__meta">

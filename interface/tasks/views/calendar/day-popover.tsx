@@ -55,7 +55,7 @@ function CalendarDayPopoverItem({ task, coloring, onOpen }: CalendarDayPopoverIt
   const time = formatDueTime(task);
   return (
     <div className={classNames("cal-task-row", task.status === "done" && "cal-task-row--done")}>
-      <button type="button" className="cal-task-row__open" title={task.title} onClick={onOpen}>
+      <button type="button" className="cal-task-row__open" data-opens title={task.title} onClick={onOpen}>
         <i className="cal-task-row__bar" style={{ background: chromeColor }} />
         <span className="cal-task-row__line">
           {showPriorityBadge && <TeamTaskPriorityFlag priority={task.priority} />}

@@ -107,7 +107,7 @@ function TasksGanttRow({ task, range, isCritical, selected, onOpen, onContextMen
         selected && "is-selected",
       )}
       aria-current={selected}
-      data-opens-task={task.id}
+      data-opens={task.id}
       onClick={() => onOpen(task.id)}
       onContextMenu={(event) => onContextMenu(task, event)}
     >

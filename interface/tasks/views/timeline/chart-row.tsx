@@ -37,7 +37,7 @@ export function TimelineChartRow({ selected, inConflict, ...mark }: TimelineChar
         className="day-chart__name"
         title={task.title}
         aria-current={selected}
-        data-opens-task={task.id}
+        data-opens={task.id}
         onClick={mark.onOpen}
       >
         <span className={buildTaskRowCircleCheckClassName(done, resolveListPriorityFlag(task.priority))} />
@@ -91,7 +91,7 @@ function TimelineMark({ row, days, color, movable, onGrab, onOpen, onMove }: Tim
       {...(movable && {
         role: "button",
         tabIndex: 0,
-        "data-opens-task": task.id,
+        "data-opens": task.id,
         "aria-description": `${dates}. ${t("Left and right arrows move the task; with Shift, its due date")}`,
         // The pointer's clicks are handled with its drags.
         onClick: ({ detail }) => detail === 0 && onOpen(),

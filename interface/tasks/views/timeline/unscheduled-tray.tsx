@@ -46,7 +46,7 @@ export const UnscheduledTray = memo(function UnscheduledTray({
             className="is-unset"
             disabled={readOnly}
             draggable={canDrag(task)}
-            data-opens-task={task.id}
+            data-opens={task.id}
             title={canDrag(task) ? t("Drag onto the chart to set dates") : undefined}
             onDragStart={(event) => {
               event.dataTransfer.setData("text/plain", task.id);
