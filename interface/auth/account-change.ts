@@ -1,5 +1,5 @@
 import { clearClientDataCaches } from "../data/client-caches";
-import { emitNotificationsInvalidate } from "../data/notification-cache";
+import { emitNotificationsInvalidate } from "../data/data-events";
 import { notifyAccountSessionReset, notifySessionReauthenticated } from "../data/session-buses";
 import { resetWorkspaceBootstrap } from "../data/workspace-bootstrap";
 

@@ -99,3 +99,8 @@ export const [dispatchApprovalsDataChanged, onApprovalsDataChanged] = dataChange
   rootTeamId?: string | undefined;
   force?: boolean;
 }>("approvals");
+
+export const NOTIFICATIONS_INVALIDATE_EVENT = "notifications:invalidate";
+/** Asks the inbox, and everything else that shows notifications, to reload. */
+export const [emitNotificationsInvalidate, onNotificationsInvalidate] =
+  windowEvent<never>(NOTIFICATIONS_INVALIDATE_EVENT);

@@ -2,7 +2,7 @@
 import type { Notification } from "@shared/teams/notifications";
 import { afterEach, expect, it, vi } from "vitest";
 import { installBridge } from "../testing/bridge";
-import { NOTIFICATIONS_INVALIDATE_EVENT } from "./notification-cache";
+import { NOTIFICATIONS_INVALIDATE_EVENT } from "./data-events";
 import { dismissInviteNotifications, groupNotifications, resolveNotificationHref } from "./notifications";
 
 afterEach(() => {

@@ -5,7 +5,7 @@ import {
 import { personalTaskHref, teamTaskHref } from "@shared/links/routes";
 import { normalizeInviteCode } from "@shared/teams/invite-codes";
 import type { Notification, NotificationType } from "@shared/teams/notifications";
-import { emitNotificationsInvalidate } from "./notification-cache";
+import { emitNotificationsInvalidate } from "./data-events";
 
 export const GITHUB_NOTIFICATION_TYPES: readonly NotificationType[] = ["github_pr_merged", "github_pr_checks_failed"];
 

@@ -20,8 +20,8 @@ import {
   dispatchTeamsDataChanged,
   dispatchTemplatesDataChanged,
   dispatchTypingDataChanged,
+  emitNotificationsInvalidate,
 } from "./data-events";
-import { emitNotificationsInvalidate } from "./notification-cache";
 import { takeTaskEcho } from "./task-echoes";
 
 const DEBOUNCE_MS = 150;

@@ -1,8 +1,8 @@
-import { isDeviceOnline } from "@shared/errors/connectivity";
 import type { SyncStatus } from "@shared/ipc/host";
 import { type ReactNode, useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { provided } from "../base/provided";
 import { onRateLimitOver } from "../base/rate-limit";
+import { useDeviceOnline } from "../base/use-device-online";
 import { useTick } from "../base/use-tick";
 import { notifyEventsMissed, notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
@@ -36,7 +36,7 @@ const withConnected = (before: Connection, connected: boolean): Connection =>
 
 /** Passes the service's events on to the screens and tracks whether the event stream works. */
 export function SyncProvider({ children }: { children: ReactNode }) {
-  const online = useOnline();
+  const online = useDeviceOnline();
   const [networkDown, setNetworkDown] = useState(false);
   const [connection, setConnection] = useState(NEVER_CONNECTED);
   const told = useRef({ times: 0, networkDown: false });
@@ -110,29 +110,13 @@ export function SyncProvider({ children }: { children: ReactNode }) {
   }, [connected, online, ask]);
   useTick(STATUS_TICK_MS, online && !connected);
 
-  const status = deriveSyncDisplayStatus({ ...connection, online, networkDown, syncAvailable, now: Date.now() });
-  const value = useMemo(() => ({ status, connected, syncAvailable }), [status, connected, syncAvailable]);
-  return <SyncContext value={value}>{children}</SyncContext>;
-}
-
-/** Whether the device reports to be online. Also set as an attribute, for style sheets. */
-function useOnline(): boolean {
-  const [online, setOnline] = useState(() => isDeviceOnline() !== false);
-
-  useEffect(() => {
-    const update = ({ type }: Event) => setOnline(type === "online");
-    window.addEventListener("online", update);
-    window.addEventListener("offline", update);
-    return () => {
-      window.removeEventListener("online", update);
-      window.removeEventListener("offline", update);
-    };
-  }, []);
-
+  // For style sheets.
   useEffect(() => {
     document.documentElement.toggleAttribute("data-offline", !online);
     return () => document.documentElement.removeAttribute("data-offline");
   }, [online]);
 
-  return online;
+  const status = deriveSyncDisplayStatus({ ...connection, online, networkDown, syncAvailable, now: Date.now() });
+  const value = useMemo(() => ({ status, connected, syncAvailable }), [status, connected, syncAvailable]);
+  return <SyncContext value={value}>{children}</SyncContext>;
 }

@@ -1,7 +1,6 @@
 import type { ApprovalDecisionRequest, ApprovalRequest, NewApprovalRequest } from "@shared/company/approvals";
-import { onApprovalsDataChanged } from "../../data/data-events";
+import { onApprovalsDataChanged, onNotificationsInvalidate } from "../../data/data-events";
 import { makeOnce } from "../../data/lost-answers";
-import { NOTIFICATIONS_INVALIDATE_EVENT } from "../../data/notification-cache";
 import { createResource } from "../../data/resource";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import {
@@ -23,12 +22,11 @@ interface ApprovalList extends ApprovalsPage {
 
 /** An inbox event doesn't name the company, so it may concern any. */
 const onCompanyApprovalsChanged: typeof onApprovalsDataChanged = (listener) => {
-  const hearInbox = () => listener();
-  const end = onApprovalsDataChanged(listener);
-  window.addEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hearInbox);
+  const endApprovals = onApprovalsDataChanged(listener);
+  const endInbox = onNotificationsInvalidate(() => listener());
   return () => {
-    end();
-    window.removeEventListener(NOTIFICATIONS_INVALIDATE_EVENT, hearInbox);
+    endApprovals();
+    endInbox();
   };
 };
 

@@ -1,8 +1,8 @@
 import { filterByBlockedAuthors, toBlockedUserIdSet } from "@shared/support/blocks";
 import type { Notification } from "@shared/teams/notifications";
 import { resolveErrorMessage } from "../../base/error-messages";
+import { onNotificationsInvalidate } from "../../data/data-events";
 import { createDeferredDeletes } from "../../data/deferred-deletes";
-import { onNotificationsInvalidate } from "../../data/notification-cache";
 import { notificationMetadataString } from "../../data/notifications";
 import { createResource } from "../../data/resource";
 import { reuseUnchanged } from "../../data/reuse-unchanged";

@@ -4,7 +4,7 @@ import type { Notification } from "@shared/teams/notifications";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
-import { emitNotificationsInvalidate } from "../../data/notification-cache";
+import { emitNotificationsInvalidate } from "../../data/data-events";
 import { finishPendingWrites } from "../../data/pending-writes";
 import { notifySessionRecovered } from "../../data/session-buses";
 import { App } from "../../start/app";

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { emitNotificationsInvalidate } from "../../data/notification-cache";
+import { emitNotificationsInvalidate } from "../../data/data-events";
 
 /** Reloads notifications when the main process has found a reminder. */
 export function NotificationChangedSync() {

@@ -10,7 +10,7 @@ import { resolveErrorMessage } from "../../../base/error-messages";
 import { provided } from "../../../base/provided";
 import { isRateLimitBackoffActive } from "../../../base/rate-limit";
 import { useNotifications } from "../../../core/inbox/notification-provider";
-import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/notification-cache";
+import { emitNotificationsInvalidate, onNotificationsInvalidate } from "../../../data/data-events";
 import { useToast } from "../../../kit/toasts/toast-provider";
 
 interface AccountWarningValue {
