@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { dateTime, email, id, text } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
+import { dateTime, email, id, text } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema } from "../../common/paging";
 import { nullableText, STAFF_USERS_PAGE_SIZE, staffBooleanQuerySchema, staffListSortDirectionSchema } from "./common";
 import { staffRoleSchema } from "./console-access";
 

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { count, dateTime, id, text } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
+import { count, dateTime, id, text } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema } from "../../common/paging";
 import { nullableText, STAFF_USERS_PAGE_SIZE } from "./common";
 import { staffReportListStatusFilterSchema } from "./reports";
 

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { dateTime, id, text } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../common/paging";
+import { dateTime, id, text } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../../common/paging";
 import { nullableText, STAFF_USERS_PAGE_SIZE } from "./common";
 
 export const STAFF_AUDIT_USER_FILTER_MAX = 20;

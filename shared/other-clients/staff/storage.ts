@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { count } from "../common/fields";
+import { count } from "../../common/fields";
 import { nullableText } from "./common";
 
 /** Sizes are in bytes. */

@@ -1,7 +1,7 @@
 import { z } from "zod";
-import { refineConfirmation } from "../common/confirmation";
-import { count, dateTime, id, text, trimmedText } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../common/paging";
+import { refineConfirmation } from "../../common/confirmation";
+import { count, dateTime, id, text, trimmedText } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../../common/paging";
 import { nullableText, STAFF_USERS_PAGE_SIZE } from "./common";
 
 export const SECURITY_EVENT_TYPES = [

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { count, dateTime, webAddress } from "../common/fields";
-import { desktopReleasePlatformSchema } from "../update-policy";
+import { count, dateTime, webAddress } from "../../common/fields";
+import { desktopReleasePlatformSchema } from "../../update-policy";
 import { nullableText } from "./common";
 
 export const staffDesktopReleaseOrphanFileSchema = z.object({ name: z.string(), sizeBytes: count });

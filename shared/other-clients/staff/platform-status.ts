@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { carriesSomething, count, dateTime, id, text, trimmedText } from "../common/fields";
+import { carriesSomething, count, dateTime, id, text, trimmedText } from "../../common/fields";
 import { nullableText } from "./common";
 
 export const platformStatusComponentStateSchema = z.enum([

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { dateTime, id } from "../common/fields";
-import { contentReportSnapshotSchema } from "../support/reports";
+import { dateTime, id } from "../../common/fields";
+import { contentReportSnapshotSchema } from "../../support/reports";
 import { nullableText, staffPersonSchema } from "./common";
 
 const team = { teamId: id, teamName: z.string() };

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { count, dateTime, id, trimmedText } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
+import { count, dateTime, id, trimmedText } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema } from "../../common/paging";
 import { nullableText } from "./common";
 
 export const STAFF_TEAMS_PAGE_SIZE = 50;

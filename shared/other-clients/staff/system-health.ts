@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { count, dateTime } from "../common/fields";
-import { desktopReleasePlatformSchema } from "../update-policy";
+import { count, dateTime } from "../../common/fields";
+import { desktopReleasePlatformSchema } from "../../update-policy";
 import { nullableText } from "./common";
 
 export const staffSystemHealthCheckStatusSchema = z.enum(["ok", "degraded", "error"]);

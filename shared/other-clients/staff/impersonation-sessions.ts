@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime, id, trimmedText, webAddress } from "../common/fields";
+import { dateTime, id, trimmedText, webAddress } from "../../common/fields";
 
 /** How the staff console starts and ends an impersonation. This client only opens the resulting link. */
 

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { carriesSomething, count, dateTime, id, text, webAddress } from "../common/fields";
-import { DESKTOP_LATEST_DOWNLOAD_PATH } from "../updates";
+import { carriesSomething, count, dateTime, id, text, webAddress } from "../../common/fields";
+import { DESKTOP_LATEST_DOWNLOAD_PATH } from "../../updates";
 import { nullableText } from "./common";
 
 export const MARKETING_COPY_OVERRIDE_KEYS = [

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { id } from "../common/fields";
-import { booleanQueryDefaultFalseSchema } from "../common/query-flags";
+import { id } from "../../common/fields";
+import { booleanQueryDefaultFalseSchema } from "../../common/query-flags";
 
 export const STAFF_USERS_PAGE_SIZE = 50;
 

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { dateTime, text, webAddress } from "./common/fields";
-import { desktopReleasePlatformSchema } from "./update-policy";
+import { dateTime, text, webAddress } from "../common/fields";
+import { desktopReleasePlatformSchema } from "../update-policy";
 
 /** The files that the service stores for downloads and updates of the client. */
 

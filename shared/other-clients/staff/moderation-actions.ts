@@ -1,7 +1,7 @@
 import { z } from "zod";
-import { displayNameValueSchema } from "../account/sign-in";
-import { carriesSomething, dateTime, id, text } from "../common/fields";
-import { limitQuerySchema, offsetPageMetaSchema, positiveQueryNumber, repeatedQueryList } from "../common/paging";
+import { displayNameValueSchema } from "../../account/sign-in";
+import { carriesSomething, dateTime, id, text } from "../../common/fields";
+import { limitQuerySchema, offsetPageMetaSchema, positiveQueryNumber, repeatedQueryList } from "../../common/paging";
 import { nullableText, STAFF_USERS_PAGE_SIZE } from "./common";
 
 export const staffModerationActionKindSchema = z.enum(["warn", "dismiss", "escalate", "suspend", "unsuspend"]);

@@ -1,13 +1,13 @@
 import { z } from "zod";
-import { count, dateTime, email, id, text, trimmedText } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../common/paging";
+import { count, dateTime, email, id, text, trimmedText } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../../common/paging";
 import {
   supportTicketCategorySchema,
   supportTicketContextSchema,
   supportTicketMessageSchema,
   supportTicketResolutionSchema,
   supportTicketStatusSchema,
-} from "../support/tickets";
+} from "../../support/tickets";
 import { nullableText, STAFF_USERS_PAGE_SIZE, staffListSortDirectionSchema } from "./common";
 
 export const staffSupportTicketQueueFilterSchema = z.enum(["all", "mine", "unassigned"]);

@@ -2,8 +2,8 @@ import { z } from "zod";
 import { carriesSomething, dateTime, id, text, trimmedText, webAddress } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
 import { limitQuerySchema } from "../common/paging";
+import { oauthScopeSchema } from "../integrations/outside-apps";
 import { taskCommentSchema, taskPrioritySchema, taskSchema, taskStatusSchema } from "../productivity/tasks";
-import { oauthScopeSchema } from "./outside-apps";
 
 /**
  * Requests and answers of the service's API for other vendors' apps. This client never uses them. Unknown fields are

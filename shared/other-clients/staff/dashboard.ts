@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { count, dateTime, id } from "../common/fields";
+import { count, dateTime, id } from "../../common/fields";
 import { staffAuditEntrySchema } from "./audit";
 import { nullableText } from "./common";
 import { staffReportSummarySchema } from "./reports";

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { carriesSomething, count, dateTime, id } from "../common/fields";
+import { carriesSomething, count, dateTime, id } from "../../common/fields";
 import { nullableText } from "./common";
 
 export const staffPlatformSettingsSchema = z.object({

@@ -1,6 +1,6 @@
 import { z } from "zod";
-import { count, dateTime, id } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
+import { count, dateTime, id } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema } from "../../common/paging";
 import { STAFF_USERS_PAGE_SIZE, staffPersonSchema } from "./common";
 
 /** Whether the user has blocked others or was blocked by them. */

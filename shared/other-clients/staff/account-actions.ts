@@ -1,7 +1,7 @@
 import { z } from "zod";
-import { refineConfirmation } from "../common/confirmation";
-import { text, trimmedText } from "../common/fields";
-import { positiveQueryNumber } from "../common/paging";
+import { refineConfirmation } from "../../common/confirmation";
+import { text, trimmedText } from "../../common/fields";
+import { positiveQueryNumber } from "../../common/paging";
 import { staffRoleSchema } from "./console-access";
 
 const confirmed = z.object({ confirmation: z.string() });

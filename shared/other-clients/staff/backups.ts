@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { count, dateTime, text } from "../common/fields";
+import { count, dateTime, text } from "../../common/fields";
 import { nullableText } from "./common";
 import { staffStorageInventorySchema } from "./storage";
 

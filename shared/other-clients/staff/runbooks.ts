@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { dateTime } from "../common/fields";
+import { dateTime } from "../../common/fields";
 
 export const runbookAudienceSchema = z.enum(["user", "staff"]);
 

@@ -1,7 +1,7 @@
 import { z } from "zod";
-import { dateTime, email, id, text } from "../common/fields";
-import { keysOf } from "../common/keys";
-import { offsetPageMetaSchema, offsetPageQuerySchema } from "../common/paging";
+import { dateTime, email, id, text } from "../../common/fields";
+import { keysOf } from "../../common/keys";
+import { offsetPageMetaSchema, offsetPageQuerySchema } from "../../common/paging";
 import { nullableText } from "./common";
 
 /** Each role has all permissions of the roles before it. */

@@ -1,13 +1,13 @@
 import { z } from "zod";
-import { count, dateTime, id, text, trimmedText } from "../common/fields";
-import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../common/paging";
+import { count, dateTime, id, text, trimmedText } from "../../common/fields";
+import { offsetPageMetaSchema, offsetPageQuerySchema, repeatedQueryList } from "../../common/paging";
 import {
   contentReportContextSchema,
   contentReportReasonSchema,
   contentReportResolutionSchema,
   contentReportStatusSchema,
   contentReportSubjectTypeSchema,
-} from "../support/reports";
+} from "../../support/reports";
 import { refineStaffSuspendDuration, staffSuspendDurationObjectSchema } from "./account-actions";
 import { nullableText, STAFF_USERS_PAGE_SIZE, staffListSortDirectionSchema } from "./common";
 
