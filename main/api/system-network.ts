@@ -65,12 +65,12 @@ export async function fetchFromService(address: string, options: RequestInit): P
   try {
     return await fetch(address, options);
   } catch (failure) {
+    void followSystemProxy(address);
     if (isIssuerUnknown(failure)) {
       trustSystemCertificates();
       // Nothing was sent yet, so this can't do anything twice.
       return fetch(address, options);
     }
-    void followSystemProxy(address);
     throw failure;
   }
 }
