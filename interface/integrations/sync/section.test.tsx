@@ -163,9 +163,9 @@ it("shows the mapping of the board that was chosen last, even if another one's a
   expect(getBoardSchema).toHaveBeenCalledTimes(2);
 });
 
-it("refuses a board whose workspace was corrected after a lost answer, as it may be stored with the first one", async () => {
-  const createBinding = vi.fn().mockRejectedValueOnce({ code: "NETWORK_ERROR" });
-  const listBindings = async () => ({ bindings: [binding("Repairs", { lifeContext: "personal" })] });
+it("doesn't take a board for added that a corrected attempt without an answer has stored with another workspace", async () => {
+  const createBinding = vi.fn().mockRejectedValue({ code: "NETWORK_ERROR" });
+  const listBindings = async () => ({ bindings: [binding("Repairs", { lifeContext: "business" })] });
   installBridge({ trello: { createBinding, listBindings } });
   const add = (lifeContext: "personal" | "business") =>
     trello.requests.createBinding(null, {
@@ -174,9 +174,10 @@ it("refuses a board whose workspace was corrected after a lost answer, as it may
       mapping: binding("Repairs").mapping,
     });
   await expect(add("personal")).rejects.toEqual({ code: "NETWORK_ERROR" });
+  await expect(add("business")).rejects.toEqual({ code: "NETWORK_ERROR" });
   createBinding.mockRejectedValue({ code: "TRELLO_BINDING_DUPLICATE" });
-  await expect(add("business")).rejects.toEqual({ code: "TRELLO_BINDING_DUPLICATE" });
-  expect(await add("personal")).toMatchObject({ lifeContext: "personal" });
+  await expect(add("personal")).rejects.toEqual({ code: "TRELLO_BINDING_DUPLICATE" });
+  expect(await add("business")).toMatchObject({ lifeContext: "business" });
 });
 
 async function edit(name: string) {

@@ -3,6 +3,7 @@ import type { LifeContext } from "@shared/common/life-context";
 import type { ConflictSide } from "@shared/integrations/work-tools/work-tool";
 import type { z } from "zod";
 import { makeOnce } from "../../../data/lost-answers";
+import { isSameFormValue } from "../../../kit/fields/forms";
 import { editMapping, type MappingModel } from "../mapping/draft";
 import type { BindingChange, ConflictPolicy, NewBinding, SyncAccount, SyncBinding, SyncRequests } from "../tool";
 
@@ -107,7 +108,9 @@ export function toolRequests<
         known: [],
         send: () => bridge().createBinding(teamId, request),
         findMade: async () =>
-          (await bridge().listBindings(teamId)).bindings.find((binding) => tool.sourceId(binding) === source.id),
+          (await bridge().listBindings(teamId)).bindings.find((binding) =>
+            isSameFormValue({ ...binding, ...request }, binding),
+          ),
       });
       return toBinding(made);
     },
