@@ -137,7 +137,13 @@ it("opens what was made to stop the window", async () => {
   }
 
   const [note] = await desk.service.owned({ collection: "team-notes", email: desk.user.email });
-  for (const bodyHtml of ["<ul><li>Rope".repeat(30_000), "<strong>Rope<em>".repeat(30_000), "@maja ".repeat(80_000)]) {
+  const marks = Array.from({ length: 300 }, (_, index) => `<b x${index}>`).join("");
+  for (const bodyHtml of [
+    "<ul><li>Rope".repeat(30_000),
+    "<strong>Rope<em>".repeat(30_000),
+    `<template><p>${marks}${"<p>Rope".repeat(3000)}`,
+    "@maja ".repeat(80_000),
+  ]) {
     await showRoute(page, "/home");
     await desk.service.change({ collection: "team-notes", id: String(note?.id), changes: { bodyHtml, pinned: true } });
     await showRoute(page, `${team}?tab=work&section=notes&note=${note?.id}`);

@@ -90,8 +90,13 @@ const SLOW_ELEMENT = /<(?:template|fieldset|option|bdi|audio|video|base)\b/i;
 /** The same, but only as an attribute: in a text it does no harm. */
 const SLOW_ATTRIBUTE = "[dir=auto]";
 
-const sumDepths = (node: Node, depth = 0): number =>
-  [...node.childNodes].reduce((sum, child) => sum + sumDepths(child, depth + 1), depth);
+function sumDepths(node: Node, depth = 0): number {
+  let sum = depth;
+  for (let child = node.firstChild; child; child = child.nextSibling) {
+    sum += sumDepths(child, depth + 1);
+  }
+  return sum;
+}
 
 /**
  * Whether reading the whole text would stop the window for long. That happens with thousands of open elements, with marks
