@@ -1,15 +1,23 @@
 const BLOCKS = "p, div, h1, h2, h3, h4, h5, h6, ul, ol, li, blockquote, pre";
 
-/** Notes have no tables. Makes each row of a pasted one a paragraph, with a space after each cell. */
+const hasSeveralLines = (cell: Element) =>
+  Array.from(cell.querySelectorAll(BLOCKS)).filter((block) => !block.querySelector(BLOCKS)).length > 1;
+
+/**
+ * Notes have no tables. Makes each row of a pasted one a paragraph, with a space after each cell. Cells with several
+ * lines keep them, because e-mails and web pages are often laid out with tables.
+ */
 export function rowsToParagraphs(html: string): string {
   const page = new DOMParser().parseFromString(html, "text/html");
   const tables = [...page.querySelectorAll("table")];
   // The last one first, because a cell may contain a table.
   for (const table of tables.reverse()) {
     const lines = Array.from(table.querySelectorAll("caption, tr"), (row) => {
-      const line = page.createElement("p");
-      for (const cell of row instanceof HTMLTableRowElement ? row.cells : [row]) {
-        for (const block of cell.querySelectorAll(BLOCKS)) {
+      const cells = row instanceof HTMLTableRowElement ? [...row.cells] : [row];
+      const isLayout = cells.some(hasSeveralLines);
+      const line = page.createElement(isLayout ? "div" : "p");
+      for (const cell of cells) {
+        for (const block of isLayout ? [] : cell.querySelectorAll(BLOCKS)) {
           block.replaceWith(...block.childNodes, " ");
         }
         line.append(...cell.childNodes, " ");
