@@ -1,4 +1,3 @@
-import { isServerUnreachableError } from "@shared/errors/connectivity";
 import type { FormFieldErrors } from "@shared/errors/form-errors";
 import { msg } from "@shared/i18n/msg";
 import type { TeamInvitation } from "@shared/teams/invitations";
@@ -10,7 +9,7 @@ import { mapApiErrorToFields } from "../../base/field-errors";
 import { t } from "../../base/i18n";
 import { upsertTeamInvitation } from "../../core/teams/data/invitations";
 import { normalizeEmail } from "../../core/teams/members/display";
-import { makeOnce } from "../../data/lost-answers";
+import { leavesDoubt, makeOnce } from "../../data/lost-answers";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { useForm } from "../../kit/fields/use-form";
 import { flattenSelectOptions } from "../../kit/menus/select-options";
@@ -163,7 +162,7 @@ async function invitePeople(
       try {
         await createInvitation(teamId, rights, email ? { email } : { userId: person.id });
       } catch (failure) {
-        if (!isServerUnreachableError(failure)) {
+        if (!leavesDoubt(failure)) {
           attempts.delete(name);
         }
         throw failure;
