@@ -54,9 +54,10 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     const expected = expectedOf(patch, seen, earlier);
     forgetImportedTask(id);
     try {
+      // In a team, somebody else may have changed the lists since the last answer.
+      const answered = teamId ? undefined : earlier.at(-1)?.answer;
       // Only waits for lists, because a closing window sends everything at once.
-      const current =
-        shown && editsLists(patch) ? await withStoredLists(id, shown, patch, earlier.at(-1)?.answer) : patch;
+      const current = shown && editsLists(patch) ? await withStoredLists(id, shown, patch, answered) : patch;
       const { expected: _own, ...fields } = current;
       const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
       const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);

@@ -90,13 +90,18 @@ describe("updates", () => {
         channels: [],
       },
     });
-    service.change(A, { subtasks: [a, { ...b, done: true }], tags: ["theirs"] });
-    service.change(A, { sharedWithUserIds: ["ines"], editorUserIds: [] });
+    const held = holdRequests(service.api.updateForTeam);
+    service.change(A, { subtasks: [a, { ...b, done: true }] });
     await settle(() => {
       void store().toggleSubtask(A, 0);
       void store().updateTask(A, { tags: ["old", "own"] });
       void store().updateTask(A, { visibility, sharedWithUserIds: [...shared, "priya"], editorUserIds: ["jonas"] });
     });
+    held(0).arrive();
+    service.change(A, { tags: ["theirs"], sharedWithUserIds: ["ines"], editorUserIds: [] });
+    for (const index of [0, 1, 2]) {
+      await held(index).answer();
+    }
     expect(service.stored.get(A)).toMatchObject({
       subtasks: [{ done: true }, { done: true }],
       tags: ["theirs", "own"],
