@@ -4,7 +4,7 @@ import { t } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { useToast } from "../../kit/toasts/toast-provider";
-import { useTaskSurfaceKeys } from "../actions/key-presses";
+import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
 import {
   archiveTaskAction,
   deleteTaskAction,
@@ -48,6 +48,11 @@ export function useTaskPanelActions({
     (event) => {
       const action = resolvePanelKey(event);
       if (!action || store.selectedId !== task.id || isShortcutSuppressedTarget(event.target)) {
+        return;
+      }
+      // Whoever has the focus on another task's row doesn't mean to delete the open one.
+      const focusedId = resolveFocusedTaskId(event.target);
+      if (action === deleteOpenTask && focusedId !== null && focusedId !== task.id) {
         return;
       }
       const allowed = (action.allowed ?? mayEditTask)(task, store);
