@@ -1,7 +1,12 @@
 const BLOCKS = "p, div, h1, h2, h3, h4, h5, h6, ul, ol, li, blockquote, pre";
 
+const textOf = (node: Node | null) => node?.textContent?.trim();
+
+/** Whether there is text beside a block of the cell. */
 const hasSeveralLines = (cell: Element) =>
-  Array.from(cell.querySelectorAll(BLOCKS)).filter((block) => !block.querySelector(BLOCKS)).length > 1;
+  Array.from(cell.querySelectorAll(BLOCKS)).some(
+    (block) => textOf(block) && textOf(block) !== textOf(block.parentNode),
+  );
 
 /**
  * Notes have no tables. Makes each row of a pasted one a paragraph, with a space after each cell. Cells with several

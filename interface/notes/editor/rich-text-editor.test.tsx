@@ -52,11 +52,11 @@ it.each([
   ],
   [
     "a document",
-    "<thead><tr><td><p>Bike</p></td><td><div><p>Price</p></div></td></tr></thead><tr><td><p>12<td><table><td>45</table>",
+    "<thead><tr><td><p>Bike</p></td><td><div><p>Price</p><p> </p></div></td></tr></thead><tr><td><p>12<td><table><td>45</table>",
   ],
   [
     "an e-mail that is laid out with tables",
-    "<tr><td><p>Bike Price</p><div><table><tr><td>12</td><td>45</td></tr></table></div></td><td> </td></tr>",
+    "<tr><td>Bike Price<div><table><tr><td>12</td><td>45</td></tr></table></div></td><td> </td></tr>",
   ],
 ])("makes a line of each row of a table that is pasted from %s", (_, rows) => {
   const { editor } = open("<p></p>");
