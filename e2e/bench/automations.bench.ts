@@ -4,8 +4,7 @@ import { ruleRecord, showAutomations } from "../automation-steps";
 import { openDesk } from "../client";
 import { button } from "../controls";
 import { findTeamId } from "../teams";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps } from "./main-thread";
+import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 
 const ROUNDS = 20;
@@ -52,7 +51,7 @@ it("works on the rules of a large company", async () => {
       await measure("switch a rule", { act, shows: '[aria-label="Rule 1 on"][aria-checked="true"]', restMs: 200 });
     }
     for (let round = 0; round < ROUNDS; round += 1) {
-      await measure("scroll the rules", { act: () => page.mouse.wheel(0, 450), shows: ".library-table ul" });
+      await measure("a turn of the wheel", { act: () => page.mouse.wheel(0, 450), shows: ".library-table ul" });
     }
     expect(await countTaskRequests()).toBe(taskRequests);
 
@@ -73,9 +72,5 @@ it("works on the rules of a large company", async () => {
     }
   });
 
-  const rows = [...works].map(([name, steps]) => {
-    const times = steps.map(({ untilPaint }) => untilPaint);
-    return [name, { "ms until paint": Math.round(median(times)), p95: Math.round(percentile(times, 0.95)) }] as const;
-  });
-  printTable(`Main-thread work among ${RULES} rules and ${PEOPLE} people`, Object.fromEntries(rows));
+  printWorks(`Main-thread work among ${RULES} rules and ${PEOPLE} people`, works);
 });

@@ -3,8 +3,7 @@ import { it } from "vitest";
 import { dayCell, dayFromToday, replaceCalendars } from "../calendar-steps";
 import { openDesk, showTasks, signIn } from "../client";
 import { button, showRoute } from "../controls";
-import { median, percentile, printTable } from "./figures";
-import { type Measure, measureSteps, sum } from "./main-thread";
+import { type Measure, measureSteps, printWorks, type Work } from "./main-thread";
 import { aimAt, middleOf } from "./task-steps";
 
 const TASKS_A_WORKSPACE = 5000;
@@ -79,21 +78,15 @@ it("works in a calendar of 10,000 tasks and 5,000 events", async () => {
   await showTasks(page, "Overdue");
   await page.locator("#boot-splash").waitFor({ state: "detached" });
 
-  const rows: Record<string, Record<string, number>> = {};
+  const works = new Map<string, Work[]>();
   async function repeat(exercise: Exercise) {
     const steps = await measureSteps(page, async (measure) => {
       for (let round = 0; round < ROUNDS; round += 1) {
         await exercise(page, measure, round);
       }
     });
-    for (const [name, works] of steps) {
-      const times = works.map(({ untilPaint }) => untilPaint);
-      rows[name] = {
-        "ms until paint": Math.round(median(times)),
-        p95: Math.round(percentile(times, 0.95)),
-        "with aftermath": Math.round(median(works.map(({ tasks }) => sum(tasks)))),
-        "longest task": Math.round(Math.max(...works.flatMap(({ tasks }) => tasks))),
-      };
+    for (const [name, own] of steps) {
+      works.set(name, own);
     }
   }
 
@@ -116,5 +109,5 @@ it("works in a calendar of 10,000 tasks and 5,000 events", async () => {
   await page.locator(".cal-feed .cal-event").first().waitFor();
   await button(page, "Google Calendar options").click();
   await repeat(hideCalendar);
-  printTable("Main-thread work in the calendar", rows);
+  printWorks("Main-thread work in the calendar", works);
 });

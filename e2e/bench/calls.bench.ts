@@ -4,7 +4,7 @@ import { openDesk } from "../client";
 import { showRoute } from "../controls";
 import { findTeamId } from "../teams";
 import { median, printTable } from "./figures";
-import { measureSteps } from "./main-thread";
+import { measureSteps, printWorks } from "./main-thread";
 
 const JOINS = 5;
 const SPEAKER_CHANGES = 10;
@@ -64,14 +64,8 @@ it("joins a call, and sits in one of 25", async () => {
     }
     changesOutside = await outside.evaluate(({ count }) => count);
   });
-  const longest = (name: string) => Math.round(Math.max(...(works.get(name) ?? []).flatMap(({ tasks }) => tasks)));
-  printTable("In a call of 25", {
-    "23 people come": { "longest task, ms": longest("23 people come"), "changes outside the call": "" },
-    "the speaker changes": {
-      "longest task, ms": longest("the speaker changes"),
-      "changes outside the call": changesOutside,
-    },
-  });
+  printWorks("In a call of 25", works);
+  printTable("Outside of that call", { "while the speaker changes": { "changes of the page": changesOutside } });
 });
 
 it("follows the presence of 500", async () => {

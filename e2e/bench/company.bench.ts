@@ -4,8 +4,8 @@ import { openDesk } from "../client";
 import { pickOption } from "../company-steps";
 import { showRoute } from "../controls";
 import { findTeamId } from "../teams";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps, sum } from "./main-thread";
+import { percentile, printTable } from "./figures";
+import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 
 const ROUNDS = 12;
@@ -78,19 +78,7 @@ it("works in a company of 2,000 people with 20,000 tasks", async () => {
       await measure(`report: ${kind}`, { act: await aimAt(generate), shows: ".report > header > h2", restMs: 100 });
     }
   });
-  const rows = [...steps].map(([name, works]) => {
-    const times = works.map(({ untilPaint }) => untilPaint);
-    return [
-      name,
-      {
-        "ms until paint": Math.round(median(times)),
-        p95: Math.round(percentile(times, 0.95)),
-        aim: name.startsWith("report") ? "under 200" : "under 50",
-        "with aftermath": Math.round(median(works.map(({ tasks }) => sum(tasks)))),
-      },
-    ];
-  });
-  printTable("Main-thread work in a large company", Object.fromEntries(rows));
+  printWorks("Main-thread work in a large company (aim: under 50 ms, a report under 200 ms)", steps);
 
   // After half a minute, a report reads every list again. The next one only reads what has changed since.
   const teamId = await findTeamId(page, "Team 1");

@@ -2,8 +2,8 @@ import { it } from "vitest";
 import { openDesk } from "../client";
 import { showRoute } from "../controls";
 import { showInbox } from "../inbox-steps";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps } from "./main-thread";
+import { printTable } from "./figures";
+import { measureSteps, printWorks } from "./main-thread";
 
 const ROUNDS = 10;
 
@@ -50,14 +50,7 @@ it("opens the palette and types in it among 5,000 tasks, 300 teams and 200 of ev
       await page.locator(".palette").waitFor({ state: "detached" });
     }
   });
-  const rows = [...works].map(([name, steps]) => {
-    const times = steps.map(({ untilPaint }) => untilPaint);
-    return [
-      name,
-      { median: Math.round(median(times)), "95th percentile": Math.round(percentile(times, 0.95)), limit: 50 },
-    ];
-  });
-  printTable("Command palette, ms until painted", Object.fromEntries(rows));
+  printWorks("Command palette (aim: under 50 ms)", works);
 });
 
 it("opens and clears an inbox of 2,000", async () => {

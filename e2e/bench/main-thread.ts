@@ -125,14 +125,26 @@ async function trace(page: Page, run: () => Promise<void>): Promise<TraceEvent[]
   return events;
 }
 
-/** Prints a row for each kind of step. */
+const LONG_TASK_MS = 50;
+
+export function longTasks(works: Work[]) {
+  const tasks = works.flatMap((work) => work.tasks);
+  return {
+    "longest task": Math.round(Math.max(...tasks)),
+    [`tasks over ${LONG_TASK_MS}`]: tasks.filter((ms) => ms > LONG_TASK_MS).length,
+  };
+}
+
+/** Prints a row for each kind of step. One that scrolls is painted many times, so only its tasks tell something. */
 export function printWorks(title: string, works: ReadonlyMap<string, Work[]>): void {
   const rows = [...works].map(([name, steps]) => {
     const times = steps.map(({ untilPaint }) => untilPaint);
+    const isScrolling = name.startsWith("scroll");
     const figures = {
-      "ms until paint": Math.round(median(times)),
-      p95: Math.round(percentile(times, 0.95)),
+      "ms until paint": isScrolling ? "" : Math.round(median(times)),
+      p95: isScrolling ? "" : Math.round(percentile(times, 0.95)),
       "with aftermath": Math.round(median(steps.map(({ tasks }) => sum(tasks)))),
+      ...longTasks(steps),
     };
     return [name, figures] as const;
   });

@@ -14,7 +14,7 @@ import {
 import { type Desk, openDesk } from "../client";
 import { showRoute } from "../controls";
 import { median, percentile, printTable, ratio } from "./figures";
-import { type Measure, measureSteps, type Work } from "./main-thread";
+import { longTasks, type Measure, measureSteps, type Work } from "./main-thread";
 import { aimAt, WHEEL_TURNS } from "./task-steps";
 
 const MANY = 20_000;
@@ -24,7 +24,6 @@ const ROUNDS = 20;
 const ARRIVALS = 6;
 /** Each new message causes two reads of the channel, and the client waits five seconds after each. */
 const ARRIVAL_PAUSE_MS = 10_500;
-const LONG_TASK_MS = 50;
 const CHANNEL = "workshop-floor";
 const CODE = "```\nconst price = (hours) => Math.min(hours * {n}, 12);\nconsole.log(`Total: ` + price(4));\n```";
 
@@ -130,15 +129,13 @@ it("works among 20,000 messages", async () => {
   const few = await workAmong(FEW);
   const many = await workAmong(MANY);
   const rows = [...many.works].map(([name, works]) => {
-    const tasks = works.flatMap((work) => work.tasks);
     const times = untilPaint(works);
     const base = few.works.get(name);
     const figures = {
       "ms until paint": name === "scroll" ? "" : Math.round(median(times)),
       p95: name === "scroll" ? "" : Math.round(percentile(times, 0.95)),
       [`against ${FEW} messages`]: base ? ratio(median(times), median(untilPaint(base))) : "",
-      "longest task": Math.round(Math.max(...tasks)),
-      [`tasks over ${LONG_TASK_MS}`]: tasks.filter((ms) => ms > LONG_TASK_MS).length,
+      ...longTasks(works),
     };
     return [name, figures] as const;
   });

@@ -1,8 +1,8 @@
 import { it } from "vitest";
 import { openDesk } from "../client";
 import { countRequests, noteBody, openNote, showNotes, typeAtEnd } from "../note-steps";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps } from "./main-thread";
+import { printTable } from "./figures";
+import { measureSteps, printWorks } from "./main-thread";
 
 const ROUNDS = 40;
 const PARAGRAPH = `<p>${"The harbour opens at six, and the <strong>bikes</strong> are out by seven. ".repeat(4)}</p>`;
@@ -44,14 +44,7 @@ it("works among 1,000 notes, and in a long one", async () => {
       });
     }
   });
-  const rows = [...works].map(([name, steps]) => {
-    const times = steps.map(({ untilPaint }) => untilPaint);
-    return [
-      name,
-      { median: Math.round(median(times)), "95th percentile": Math.round(percentile(times, 0.95)), limit: 50 },
-    ];
-  });
-  printTable("Notes, ms until painted", Object.fromEntries(rows));
+  printWorks("Notes (aim: under 50 ms)", works);
 
   const [reads, saves] = [await countRequests(desk, "GET"), await countRequests(desk, "PATCH")];
   for (let round = 0; round < 10; round += 1) {

@@ -60,7 +60,7 @@ it("changes between the settings' panels, and types a reply under 200 messages",
   const { page } = await desk.startSignedIn();
   await showPanel(page, "profile");
   await page.getByText("Signed in with").waitFor();
-  printWorks("Settings (limit 50)", await measureSteps(page, (measure) => changePanels(page, measure)));
+  printWorks("Settings (aim: under 50 ms)", await measureSteps(page, (measure) => changePanels(page, measure)));
 
   const asked = (await desk.service.requests()).filter(({ path }) => path === "/auth/me/methods").length;
   printTable(`Opened ${ROUNDS + 1} times`, { "reads of the sign-in methods": { figure: asked, limit: 1 } });
@@ -71,5 +71,5 @@ it("changes between the settings' panels, and types a reply under 200 messages",
       await measure("a key in the reply", { act: () => page.keyboard.press("a"), shows: ".ticket__composer" });
     }
   });
-  printWorks(`Under ${MESSAGES} messages (limit 50)`, typed);
+  printWorks(`Under ${MESSAGES} messages (aim: under 50 ms)`, typed);
 });

@@ -2,12 +2,11 @@ import { it } from "vitest";
 import { openDesk, showTasks, signIn } from "../client";
 import { findTeamId } from "../teams";
 import { median, percentile, printTable, ratio } from "./figures";
-import { measureSteps, sum, type Work } from "./main-thread";
+import { longTasks, measureSteps, sum, type Work } from "./main-thread";
 import { EXERCISES, TEAM, WHEEL_TURNS } from "./task-steps";
 
 const MANY = 5000;
 const FEW = 50;
-const LONG_TASK_MS = 50;
 
 const isScrolling = (name: string) => name.startsWith("scroll");
 
@@ -35,14 +34,6 @@ async function workAmong(count: number, rounds: number): Promise<Map<string, Wor
 
 const untilPaint = (works: Work[] = []) => works.map((work) => work.untilPaint);
 const allWork = (works: Work[]) => median(works.map(({ tasks }) => sum(tasks)));
-
-function longTasks(works: Work[]) {
-  const tasks = works.flatMap((work) => work.tasks);
-  return {
-    "longest task": Math.round(Math.max(...tasks)),
-    [`tasks over ${LONG_TASK_MS}`]: tasks.filter((ms) => ms > LONG_TASK_MS).length,
-  };
-}
 
 it("works among 5,000 tasks", async () => {
   const few = await workAmong(FEW, 5);

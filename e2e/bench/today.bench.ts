@@ -1,8 +1,7 @@
 import { it } from "vitest";
 import { openDesk } from "../client";
 import { showRoute } from "../controls";
-import { median, percentile, printTable } from "./figures";
-import { measureSteps, sum } from "./main-thread";
+import { measureSteps, printWorks } from "./main-thread";
 import { aimAt } from "./task-steps";
 
 const ROUNDS = 20;
@@ -63,18 +62,5 @@ it("works through a day among 5,000 tasks", async () => {
     }
   });
 
-  const rows = [...steps].map(([name, works]) => {
-    const times = works.map(({ untilPaint }) => untilPaint);
-    return [
-      name,
-      {
-        "ms until paint": Math.round(median(times)),
-        p95: Math.round(percentile(times, 0.95)),
-        aim: "under 50",
-        "with aftermath": Math.round(median(works.map(({ tasks }) => sum(tasks)))),
-        "longest task": Math.round(Math.max(...works.flatMap(({ tasks }) => tasks))),
-      },
-    ];
-  });
-  printTable("Main-thread work on Today among 5,000 tasks", Object.fromEntries(rows));
+  printWorks("Main-thread work on Today among 5,000 tasks (aim: under 50 ms)", steps);
 });
