@@ -76,13 +76,17 @@ function watchStep({
   restMs,
   PATIENCE_MS,
 }: Record<"step" | "restMs" | "PATIENCE_MS", number> & { shows: string }) {
-  const read = () => document.querySelector(shows)?.textContent;
+  function read() {
+    const result = document.querySelector(shows);
+    return result instanceof HTMLTextAreaElement ? result.value : result?.textContent;
+  }
   const before = read();
   const ended = new Promise<void>((resolve, reject) => {
     let shown = false;
     let timer = setTimeout(() => reject(new Error(`Nothing has changed at ${shows}`)), PATIENCE_MS);
     const end = () => {
       observer.disconnect();
+      document.removeEventListener("input", look);
       requestAnimationFrame(() =>
         setTimeout(() => {
           performance.mark(`step ${step} ends`);
@@ -90,7 +94,7 @@ function watchStep({
         }),
       );
     };
-    const observer = new MutationObserver(() => {
+    function look() {
       if (!shown && read() !== before) {
         shown = true;
         performance.mark(`step ${step} shows`);
@@ -99,8 +103,11 @@ function watchStep({
         clearTimeout(timer);
         timer = setTimeout(end, restMs);
       }
-    });
+    }
+    const observer = new MutationObserver(look);
     observer.observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true });
+    // A text that is typed into a field changes no element.
+    document.addEventListener("input", look);
   });
   performance.mark(`step ${step} begins`);
   return { ended };
