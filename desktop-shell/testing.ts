@@ -3,7 +3,7 @@ import { once } from "node:events";
 import { join } from "node:path";
 import { chromium, type Page } from "playwright-core";
 import type { ShellReport } from "./controls";
-import { ELECTRONS_NODE } from "./node.mjs";
+import { findElectronsNode } from "./node.mjs";
 
 const CLOSING_MS = 20_000;
 
@@ -21,7 +21,7 @@ export interface StartedShell {
 /** Starts a built shell without visible windows. The first argument is the main script. */
 export function startShell(buildFolder: string, args: string[], env: NodeJS.ProcessEnv): StartedShell {
   const child = fork(join(buildFolder, "shell/launch.cjs"), args, {
-    execPath: ELECTRONS_NODE,
+    execPath: findElectronsNode(),
     stdio: ["ignore", "ignore", "pipe", "ipc"],
     env: {
       ...process.env,
