@@ -31,7 +31,7 @@ export function useApprovalActions(
 ) {
   const { toast } = useToast();
   // Keeps the comment if the user looks at another request in between.
-  const draftKey = `approval-comment:${requestId}`;
+  const draftKey = `approval-comment:${rootTeamId}:${requestId}`;
   const comment = useDraftText(draftKey);
   const [commentError, setCommentError] = useState<string | null>(null);
   const [pending, setPending] = useState<Operation | null>(null);
