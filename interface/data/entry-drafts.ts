@@ -1,7 +1,7 @@
 import { createClientId } from "@shared/productivity/client-id";
 import { type RefObject, useLayoutEffect, useRef, useSyncExternalStore } from "react";
 import { createBus } from "../base/bus";
-import { registerClearableCache } from "./client-caches";
+import { registerClearableCache, registerTeamCache } from "./client-caches";
 import { type Draft, readDraft, useDraftText, writeDraft } from "./drafts";
 import { registerUnsavedWork } from "./pending-writes";
 
@@ -17,6 +17,11 @@ registerClearableCache(() => {
   failedIds.clear();
   cameBack.clear();
   changes.notify();
+});
+registerTeamCache((teamId) => {
+  for (const key of [...waiting.keys()].filter((key) => key.includes(teamId))) {
+    setWaiting(key, []);
+  }
 });
 registerUnsavedWork(() => waiting.size > 0);
 

@@ -4,6 +4,7 @@ import { t } from "../../base/i18n";
 import { type Making, makeOnce } from "../../data/lost-answers";
 import { trackWrite } from "../../data/pending-writes";
 import { watchAccount } from "../../data/write-queue";
+import { offerUnsentText } from "../../kit/toasts/unsent-text";
 import { taskCreatedToastMessage } from "../model/toast-messages";
 import type { CreateTaskData, TaskWrites } from "./context";
 import type { TaskStoreHost } from "./host";
@@ -15,6 +16,7 @@ import { buildOptimisticTask } from "./placeholders";
 import { taskRequests } from "./requests";
 import { isTeamScope } from "./scope";
 import { withTaskSyncGuard } from "./sync-guard";
+import { isTaskGone } from "./task-drafts";
 import { createTempTaskId, noteStoredTaskId } from "./task-ids";
 import { enqueueTaskWrite } from "./task-turns";
 
@@ -63,7 +65,8 @@ export function createTaskCreation(
           return task;
         } catch (failure) {
           if (isSameAccount()) {
-            toast.error(resolveErrorMessage(failure, "Could not create task"));
+            const unsent = isTaskGone(failure) ? data.title : "";
+            toast.error(resolveErrorMessage(failure, "Could not create task"), offerUnsentText(toast, unsent));
           }
           throw failure;
         } finally {

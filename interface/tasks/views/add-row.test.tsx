@@ -1,10 +1,14 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { clearClientDataCaches } from "../../data/client-caches";
+import { clearClientDataCaches, forgetDeletedTeam } from "../../data/client-caches";
+import { hasUnsavedWork } from "../../data/pending-writes";
 import { TaskAddRow } from "./add-row";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  clearClientDataCaches();
+});
 
 const field = () => screen.queryByLabelText<HTMLInputElement>("New task title");
 const type = (value: string) => fireEvent.change(screen.getByRole("textbox"), { target: { value } });
@@ -28,7 +32,7 @@ it.each<[string, () => unknown, string | undefined]>([
 
 /** Sends "Milk", and returns a function that refuses it. Later titles are saved. */
 function sendMilk(draftKey: string) {
-  let refuse = () => {};
+  let refuse = (_failure?: unknown) => {};
   const answer = new Promise((_, reject) => {
     refuse = reject;
   });
@@ -38,7 +42,7 @@ function sendMilk(draftKey: string) {
   type("Milk");
   enter();
   expect(field()?.value).toBe("");
-  return { refuse: () => act(async () => refuse()), titles: () => onCreate.mock.calls.flat() };
+  return { refuse: (failure?: unknown) => act(async () => refuse(failure)), titles: () => onCreate.mock.calls.flat() };
 }
 
 it("gives a title back that fails after the field was closed", async () => {
@@ -46,6 +50,19 @@ it("gives a title back that fails after the field was closed", async () => {
   fireEvent.keyDown(screen.getByRole("textbox"), { key: "Escape" });
   await refuse();
   expect(field()?.value).toBe("Milk");
+});
+
+it.each(["before", "after"])("keeps no title whose save fails %s the user is removed from its team", async (when) => {
+  const { refuse } = sendMilk("title:docks");
+  type("Bread");
+  if (when === "before") {
+    await refuse();
+  }
+  cleanup();
+  expect(hasUnsavedWork()).toBe(true);
+  forgetDeletedTeam("docks");
+  await refuse({ code: "TEAM_NOT_FOUND" });
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 it("takes the focus again when it is opened after being left while a title is sent", async () => {

@@ -8,6 +8,7 @@ import { giveEntryBack, useEntryDraft, useHasEntries } from "../../data/entry-dr
 import { classNames } from "../../kit/class-names";
 import { RdIcon } from "../../kit/rd-icon";
 import type { TasksContextValue } from "../store/context";
+import { isTaskGone } from "../store/task-drafts";
 import { resolveTasksListScopeKey } from "./list/collapsed-groups";
 import "../../kit/rows/rows.css";
 import "./add-row.css";
@@ -51,9 +52,9 @@ export function TaskInlineCreateInput({
     setText("");
     try {
       await onSubmit(title);
-    } catch {
-      // The error has been shown, and the user can try again.
-      if (session === currentAccountSession()) {
+    } catch (failure) {
+      // The error has been shown, and the user can try again. Without the team, there is no field any more.
+      if (session === currentAccountSession() && !isTaskGone(failure)) {
         giveEntryBack(draftKey, title);
       }
     }
