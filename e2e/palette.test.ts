@@ -88,7 +88,8 @@ it("lists the keys of the page, goes places and creates by key", async () => {
   // None of the title's letters may act on the open task.
   await page.keyboard.type("cdentist");
   const form = page.getByRole("dialog", { name: "New task" });
-  expect(await form.getByLabel("Title").inputValue()).toBe("dentist");
+  // They are put into the field once it has the focus.
+  await expect.poll(() => form.getByLabel("Title").inputValue()).toBe("dentist");
   await page.keyboard.press("Escape");
   await page.getByRole("button", { name: "Discard" }).click();
   await form.waitFor({ state: "detached" });
