@@ -14,8 +14,8 @@ it.each([
   ['<h2 class="ui-scrim rich-text-align-right">a</h2>', '<h2 class="rich-text-align-right">a</h2>'],
   ['<p data-figma-url="https://example.org/design/kQr7DockMap0002">a</p>', "<p>a</p>"],
   [
-    `<span data-figma-url="${FILE}?t=1" data-figma-name="Checkout: v2">a</span>`,
-    `<span data-figma-url="${FILE}" data-figma-name="Checkout: v2">a</span>`,
+    `<span data-figma-url="${FILE}?t=1" data-figma-name="Checkout: v2 <Option>">a</span>`,
+    `<span data-figma-url="${FILE}" data-figma-name="Checkout: v2 &lt;Option&gt;">a</span>`,
   ],
   [`<span data-figma-name="${"n".repeat(300)}"></span>`, `<span data-figma-name="${"n".repeat(200)}"></span>`],
 ])("cleans %s", (html, clean) => expect(sanitizeNoteHtml(html)).toBe(clean));

@@ -86,9 +86,9 @@ const MAX_ELEMENTS = 60_000;
 const MAX_SUM_OF_DEPTHS = 3_000_000;
 const MAX_ATTRIBUTES = 1000;
 /** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
-const SLOW_ELEMENT = /<(?:template|fieldset|option|bdi|audio|video|base)\b/i;
-/** The same, but only as an attribute: in a text it does no harm. */
-const SLOW_ATTRIBUTE = "[dir=auto]";
+const SLOW = "template, fieldset, option, bdi, audio, video, base, [dir=auto]";
+/** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
+const MAY_BE_SLOW = /<(?:template|fieldset|option|bdi|audio|video|base)\b|\bdir\s*=/i;
 
 function sumDepths(node: Node, depth = 0): number {
   let sum = depth;
@@ -103,9 +103,7 @@ function sumDepths(node: Node, depth = 0): number {
  * that each new paragraph repeats, with hundreds of elements around thousands of lines, and with thousands of attributes.
  */
 function isTangled(html: string): boolean {
-  if (SLOW_ELEMENT.test(html)) {
-    return true;
-  }
+  const mayBeSlow = MAY_BE_SLOW.test(html);
   const page = document.implementation.createHTMLDocument();
   const elements = page.getElementsByTagName("*");
   page.open();
@@ -116,7 +114,7 @@ function isTangled(html: string): boolean {
       depth += 1;
     }
     const isCrowded = elements.length > Math.min(end / SHORTEST_TAG, MAX_ELEMENTS);
-    if (depth > MAX_DEPTH || isCrowded || page.querySelector(SLOW_ATTRIBUTE)) {
+    if (depth > MAX_DEPTH || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
       return true;
     }
   }
