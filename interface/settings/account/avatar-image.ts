@@ -1,4 +1,5 @@
 import { msg } from "@shared/i18n/msg";
+import { isDrawableImage } from "../../core/attachments/media";
 import { isTooLargeToDraw } from "../../kit/picture";
 
 const MAX_SOURCE_BYTES = 512 * 1024;
@@ -52,7 +53,7 @@ async function loadImageElement(file: File): Promise<HTMLImageElement> {
 
 /** Converts the file to a small JPEG. Rejects with a message for the user. */
 export async function prepareAvatarDataUrl(file: File): Promise<string> {
-  if (!file.type.startsWith("image/")) {
+  if (!isDrawableImage(file.type)) {
     throw new Error(msg("Choose a JPG, PNG, WebP, or GIF image."));
   }
   if (file.size > MAX_SOURCE_BYTES) {
