@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { DOMAINS } from "@shared/api/domains";
 import type { Domain } from "@shared/api/operation";
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
@@ -21,12 +22,7 @@ vi.mock("electron", () => ({ session: {} }));
 /** Each is a visit of a form. `SEEDS="4 5 6"` plays others. */
 const { SEEDS = "3 5 6" } = process.env;
 
-const isDomain = (value: unknown): value is Domain =>
-  typeof value === "object" && value !== null && "operations" in value;
-const DOMAINS = Object.values(import.meta.glob<object>("../shared/api/*.ts", { eager: true }))
-  .flatMap((module) => Object.values(module))
-  .filter(isDomain)
-  .filter(({ name }) => name !== "auth");
+const TABLES: Domain[] = await Promise.all(Object.values(DOMAINS).map((load) => load()));
 
 let running: RunningService;
 let seed = 0;
@@ -57,7 +53,7 @@ beforeAll(async () => {
   running = await startService();
   installBridge({}, findPerson(running.service, MAJA));
   const config = signedInAs(running, MAJA);
-  for (const { name: domain, operations } of DOMAINS) {
+  for (const { name: domain, operations } of TABLES) {
     const requests = Object.entries(operations).map(([name, operation]) => [
       name,
       async (...args: unknown[]) => {
