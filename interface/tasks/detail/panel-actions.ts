@@ -4,7 +4,7 @@ import { t } from "../../base/i18n";
 import { isShortcutSuppressedTarget } from "../../base/shortcut-targets";
 import type { ContextMenuItem } from "../../kit/menus/context-menu-items";
 import { useToast } from "../../kit/toasts/toast-provider";
-import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../actions/key-presses";
+import { useTaskSurfaceKeys } from "../actions/key-presses";
 import {
   archiveTaskAction,
   deleteTaskAction,
@@ -16,6 +16,7 @@ import {
 import { buildTaskMenuItems } from "../actions/task-menu";
 import { taskRestoredToastMessage } from "../model/toast-messages";
 import { type TasksContextValue, useTasks } from "../store/context";
+import { isRowOfTask } from "./arrow-nav";
 
 interface PanelActionInputs {
   task: Task;
@@ -50,9 +51,7 @@ export function useTaskPanelActions({
       if (!action || store.selectedId !== task.id || isShortcutSuppressedTarget(event.target)) {
         return;
       }
-      // Whoever has the focus on another task's row doesn't mean to delete the open one.
-      const focusedId = resolveFocusedTaskId(event.target);
-      if (action === deleteOpenTask && focusedId !== null && focusedId !== task.id) {
+      if (action === deleteOpenTask && isOnAnotherItem(event.target, task.id)) {
         return;
       }
       const allowed = (action.allowed ?? mayEditTask)(task, store);
@@ -97,6 +96,12 @@ export function useTaskPanelActions({
     run: onSaveAsTemplate,
   };
   return buildTaskMenuItems([task.archivedAt ? restore : archive, saveAsTemplate, deleteOpenTask], task, context);
+}
+
+/** Whoever has the focus on another task's row or entry, or on a habit, doesn't mean to delete the open task. */
+function isOnAnotherItem(target: EventTarget | null, taskId: string): boolean {
+  const item = target instanceof Element ? target.closest<HTMLElement>("[data-task-id], [data-opens]") : null;
+  return item !== null && !item.closest(".detail-pane") && !isRowOfTask(item, taskId);
 }
 
 function resolvePanelKey({ key, shiftKey }: KeyboardEvent): TaskAction | null {

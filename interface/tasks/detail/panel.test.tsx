@@ -207,7 +207,7 @@ it("is entered with Enter on its entry in the calendar, but not on another butto
   expect(pane?.contains(document.activeElement)).toBe(true);
 });
 
-it("doesn't delete a task when Backspace is pressed in a field, menu or dialog, or on another task's row", async () => {
+it("doesn't delete a task when Backspace is pressed in a field, menu or dialog, or on another task", async () => {
   const { store, stored } = await openPanel();
   fireEvent.keyDown(screen.getByLabelText("Task title"), { key: "Backspace" });
   click(/^Status/);
@@ -216,10 +216,12 @@ it("doesn't delete a task when Backspace is pressed in a field, menu or dialog, 
   modal.setAttribute("aria-modal", "true");
   fireEvent.keyDown(document.body, { key: "Backspace" });
   modal.remove();
-  const otherRow = document.body.appendChild(document.createElement("div"));
-  otherRow.dataset.taskId = testId(2);
-  fireEvent.keyDown(otherRow, { key: "Backspace" });
-  otherRow.remove();
+  for (const mark of ["taskId", "opens"]) {
+    const other = document.body.appendChild(document.createElement("button"));
+    other.dataset[mark] = testId(2);
+    fireEvent.keyDown(other, { key: "Backspace" });
+    other.remove();
+  }
   document.addEventListener("keydown", (event) => event.preventDefault(), { once: true });
   fireEvent.keyDown(document.body, { key: "Delete" });
   expect(store().tasks).toHaveLength(1);
