@@ -9,8 +9,8 @@ const hasSeveralLines = (cell: Element) =>
   );
 
 /**
- * Notes have no tables. Makes each row of a pasted one a paragraph, with a space after each cell. Cells with several
- * lines keep them, because e-mails and web pages are often laid out with tables.
+ * Notes have no tables. Makes each row of a pasted one a paragraph, with a space after each cell. A row with a single
+ * text or with several lines in a cell keeps its blocks, because e-mails and web pages are often laid out with tables.
  */
 export function rowsToParagraphs(html: string): string {
   const page = new DOMParser().parseFromString(html, "text/html");
@@ -18,8 +18,9 @@ export function rowsToParagraphs(html: string): string {
   // The last one first, because a cell may contain a table.
   for (const table of tables.reverse()) {
     const lines = Array.from(table.querySelectorAll("caption, tr"), (row) => {
-      const cells = row instanceof HTMLTableRowElement ? [...row.cells] : [row];
-      const isLayout = cells.some(hasSeveralLines);
+      // Spreadsheets put a line break into empty cells.
+      const cells = (row instanceof HTMLTableRowElement ? [...row.cells] : [row]).filter(textOf);
+      const isLayout = cells.length === 1 || cells.some(hasSeveralLines);
       const line = page.createElement(isLayout ? "div" : "p");
       for (const cell of cells) {
         for (const block of isLayout ? [] : cell.querySelectorAll(BLOCKS)) {

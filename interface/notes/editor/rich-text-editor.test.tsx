@@ -48,7 +48,7 @@ it("keeps only such formatting of a pasted text as can be saved", () => {
 it.each([
   [
     "a spreadsheet",
-    "<tr><th>Bike</th><th>Price</th></tr>\n <tr>\n <td data-formula='=A1>2'>12</td>\n <td>45</td></tr>",
+    "<tr><th>Bike</th><th>Price</th></tr>\n <tr>\n <td data-formula='=A1>2'>12</td><td><br></td>\n <td>45</td></tr>",
   ],
   [
     "a document",
@@ -63,6 +63,13 @@ it.each([
   paste({ "text/html": `<h2>Rates</h2><table>${rows}</table><p>As of <b>May</b></p>` });
   const lines = editor.getText({ blockSeparator: "\n" }).split("\n");
   expect(lines.map((line) => line.trim().replace(/\s+/g, " "))).toEqual(["Rates", "Bike Price", "12 45", "As of May"]);
+});
+
+it("keeps the formatting of an e-mail that is laid out with tables", () => {
+  const { editor } = open("<p></p>");
+  const rows = ["<h2>Rates</h2>", "<ul><li>City bike</li></ul>"].map((part) => `<tr><td>${part}</td><td></td></tr>`);
+  paste({ "text/html": `<table><tr><td><table>${rows.join("")}</table></td></tr></table>` });
+  expect(editor.getHTML()).toBe("<h2>Rates</h2><ul><li><p>City bike</p></li></ul>");
 });
 
 it("reports no change for a text from elsewhere, except when its mentions become links to people", () => {
