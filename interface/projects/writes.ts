@@ -19,7 +19,14 @@ import { readBeforeWrite } from "../data/write-queue";
 import { reorderOrderedIds } from "../kit/reorder/order";
 import { byPosition } from "./model";
 
-const MISSING_CODES = ["PROJECT_NOT_FOUND", "NOT_FOUND", "FORBIDDEN", "INSUFFICIENT_PERMISSIONS", "INSUFFICIENT_ROLE"];
+const MISSING_CODES = [
+  "PROJECT_NOT_FOUND",
+  "TEAM_NOT_FOUND",
+  "NOT_FOUND",
+  "FORBIDDEN",
+  "INSUFFICIENT_PERMISSIONS",
+  "INSUFFICIENT_ROLE",
+];
 
 /** Projects that the user can't see count as deleted. */
 export const isProjectMissingError = (failure: unknown): boolean =>

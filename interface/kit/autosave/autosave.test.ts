@@ -38,6 +38,7 @@ function openEditor(delayMs?: number) {
             }),
           ),
         isConflict: (failure) => failure === "conflict",
+        isGone: (failure) => failure === "gone",
         report: (failure) => {
           reported.push(failure);
           return String(failure);
@@ -144,6 +145,16 @@ it.each([
     expect(editor.result.current.text).toBe(text);
   },
 );
+
+it("gives a text up whose record is gone after an outage", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me");
+  await editor.saves[0]?.fail(UNREACHABLE);
+  act(notifySessionRecovered);
+  await editor.saves[1]?.fail("gone");
+  expect(editor.reported).toEqual([UNREACHABLE, "gone"]);
+  expect(editor.result.current).toMatchObject({ text: "Call", isSaving: false });
+});
 
 it("repeats a save while the service can't be reached, and reports that once", async () => {
   const editor = openEditor();

@@ -17,7 +17,9 @@ export interface AutosaveRules<Stored> {
   save(value: Stored, expected: Stored): Promise<Stored>;
   /** Whether a save failed because somebody else changed the value first. Their value is then shown. */
   isConflict?(failure: unknown): boolean;
-  /** Shows the error and returns its message. `replacedText` is the user's text if a conflict has replaced it. */
+  /** Whether a save failed because the record is gone. Its text can never be saved, so it stops counting as unsaved. */
+  isGone?(failure: unknown): boolean;
+  /** Shows the error and returns its message. `replacedText` is the user's text if it is no longer kept. */
   report(failure: unknown, replacedText?: string): string;
   /** How long to wait after a keystroke before saving. */
   delayMs?: number;
@@ -123,7 +125,7 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       } else if (doubtful && rules.isConflict?.(failure)) {
         // The conflict may be with an own save that got no answer. The next time the record is read will tell.
         failed = doubtful;
-      } else if (rules.isConflict?.(failure)) {
+      } else if (rules.isConflict?.(failure) || rules.isGone?.(failure)) {
         failed = { value, message: rules.report(failure, text) };
         showStored();
       } else {

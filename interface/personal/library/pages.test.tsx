@@ -143,6 +143,16 @@ it("opens the form with what was just typed in the pane, and doesn't save the fo
   expect(service.routines.get("Morning")).toMatchObject({ title: "Dawn", description: "Before the phone" });
 });
 
+it("offers a description for copying whose routine was deleted while it was typed", async () => {
+  const service = createFakeLibrary({ routines: [aRoutine("Morning", ["A"])] });
+  service.bridge.routines.update.mockRejectedValue({ code: "ROUTINE_NOT_FOUND", message: "" });
+  await show(<HabitsPage />, service.bridge, "/?tab=routines");
+  fill("Description", "Before the phone");
+  await settle(() => fireEvent.blur(field("Description")));
+  await screen.findByRole("button", { name: "Copy unsent text" });
+  expect(hasUnsavedWork()).toBe(false);
+});
+
 it("forgets a half-typed milestone of a goal that is archived, or deleted elsewhere", async () => {
   const service = createFakeLibrary({ goals: [aGoal("Run"), aGoal("Read")] });
   await show(<GoalsPage />, service.bridge);

@@ -30,8 +30,7 @@ function useProjectTexts() {
   // Don't show the change before the answer, because the autosave would consider it saved.
   const save = (patch: ProjectPatch) => writeProject(project, () => projectRequests(scope).update(id, patch));
   const failures = {
-    // If the project no longer exists, its text can never be saved. Don't let it count as unsaved work.
-    isConflict: isProjectMissingError,
+    isGone: isProjectMissingError,
     report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save changes.");
       toast.error(message, offerUnsentText(toast, replacedText));

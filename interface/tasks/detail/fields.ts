@@ -18,9 +18,8 @@ export function useTaskDetailPanelFields(task: Task) {
   const { updateTask } = useTaskStoreActions();
   const { toast } = useToast();
   const failures = {
-    // If the task is gone, its text can never be saved. Don't let it count as unsaved work.
-    isConflict: (failure: unknown) =>
-      isTaskGone(failure) || normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT",
+    isConflict: (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT",
+    isGone: isTaskGone,
     report(failure: unknown, replacedText?: string) {
       const message = resolveErrorMessage(failure, "Could not save task");
       toast.error(message, offerUnsentText(toast, replacedText));
