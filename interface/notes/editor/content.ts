@@ -30,14 +30,14 @@ export function createHtmlWriter(sanitize: (html: string) => string): (doc: Node
  */
 export function replaceDocument(editor: Editor, html: string): void {
   const { view, schema } = editor;
-  const { doc: before, selection, plugins } = view.state;
+  const { doc: before, selection, storedMarks, plugins } = view.state;
   const doc = createDocument(html, schema, PARSE_OPTIONS);
   if (doc.eq(before)) {
     return;
   }
   const carry = (position: number) => doc.resolve(carryPosition(position, before, doc));
   const kept = TextSelection.between(carry(selection.anchor), carry(selection.head));
-  view.updateState(EditorState.create({ doc, selection: kept, plugins }));
+  view.updateState(EditorState.create({ doc, selection: kept, storedMarks, plugins }));
   // Send an empty transaction, so that the toolbar updates.
   view.dispatch(view.state.tr);
 }

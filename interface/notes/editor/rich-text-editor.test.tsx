@@ -82,12 +82,12 @@ it("reports no change for a text from elsewhere, except when its mentions become
   expect(onChange.mock.calls).toEqual([[expect.stringContaining('data-mention-id="u1"')]]);
 });
 
-it("keeps the caret with its words when text before it changes elsewhere", () => {
+it("keeps the caret with its words, and what is switched on for the next ones, when others change the text", () => {
   const { editor, update } = open("<p>Oat milk</p>");
-  act(() => void editor.commands.setTextSelection(5));
+  act(() => void editor.chain().setTextSelection(5).toggleBold().run());
   update({ value: "<h2>Buy</h2><p>Oat milk</p>" });
   act(() => void editor.commands.insertContent("|"));
-  expect(editor.getHTML()).toBe("<h2>Buy</h2><p>Oat |milk</p>");
+  expect(editor.getHTML()).toBe("<h2>Buy</h2><p>Oat <strong>|</strong>milk</p>");
 });
 
 it.each([
