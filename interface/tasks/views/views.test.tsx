@@ -286,6 +286,11 @@ describe("the selection", () => {
     fireEvent.keyDown(rowOf("Two"), { key: "Delete" });
     expect(titles()).toEqual(["One", "Three"]);
     fireEvent.click(rowOf("Three"), { ctrlKey: true });
+    const chartEntry = document.body.appendChild(document.createElement("button"));
+    chartEntry.dataset.opens = "Four";
+    fireEvent.keyDown(chartEntry, { key: "Delete" });
+    chartEntry.remove();
+    expect(titles()).toEqual(["One", "Three"]);
     fireEvent.keyDown(button("Close details"), { key: "Delete" });
     expect(titles()).toEqual(["Three"]);
   });

@@ -1,4 +1,4 @@
-import { resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-presses";
+import { closestTaskElement, resolveFocusedTaskId, useTaskSurfaceKeys } from "../../actions/key-presses";
 import { useTasks } from "../../store/context";
 import type { TasksBulkSelection } from "./context";
 
@@ -24,8 +24,9 @@ export function useTasksSurfaceDeleteShortcut({ selection, handleBulkDelete }: T
       return;
     }
     const { target } = event;
-    // The panel deletes its own task, also if nothing is selected or focused here.
-    if (target instanceof Element && target.closest(".detail-pane")) {
+    // The panel deletes its own task, also if nothing is selected or focused here. It also decides for an entry of a
+    // calendar or chart, where the selection isn't seen.
+    if (!closestTaskElement(target) && target instanceof Element && target.closest(".detail-pane, [data-opens]")) {
       return;
     }
     const isSelecting = selection.isSelectionActive && target instanceof Element && target.matches(SELECTING);
