@@ -86,9 +86,23 @@ const MAX_ELEMENTS = 60_000;
 const MAX_SUM_OF_DEPTHS = 3_000_000;
 const MAX_ATTRIBUTES = 1000;
 /** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
-const SLOW = "template, fieldset, option, bdi, audio, video, base, [dir=auto]";
+const SLOW = "template, fieldset, form, summary, option, bdi, audio, video, base, [dir=auto]";
 /** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
-const MAY_BE_SLOW = /<(?:template|fieldset|option|bdi|audio|video|base)\b|\bdir\s*=/i;
+const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?(?:auto|&)/i;
+
+/** How many elements are open, at most. What is written directly into a table is put before it. */
+function countOpen(body: Element | null): number {
+  let count = 0;
+  let table: Element | undefined;
+  for (let element = body?.lastElementChild; element; element = element.lastElementChild) {
+    count += 1;
+    table = element.tagName === "TABLE" ? element : table;
+  }
+  for (let element = table?.previousElementSibling; element; element = element.lastElementChild) {
+    count += 1;
+  }
+  return count;
+}
 
 function sumDepths(node: Node, depth = 0): number {
   let sum = depth;
@@ -109,12 +123,8 @@ function isTangled(html: string): boolean {
   page.open();
   for (let end = CHUNK; end - CHUNK < html.length; end += CHUNK) {
     page.write(html.slice(end - CHUNK, end));
-    let depth = 0;
-    for (let element = page.body?.lastElementChild; element; element = element.lastElementChild) {
-      depth += 1;
-    }
     const isCrowded = elements.length > Math.min(end / SHORTEST_TAG, MAX_ELEMENTS);
-    if (depth > MAX_DEPTH || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
+    if (countOpen(page.body) > MAX_DEPTH || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
       return true;
     }
   }
