@@ -47,6 +47,11 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
     press("#kept", ["s"]);
     document.querySelector("div")?.removeAttribute("inert");
   }
+  // Somebody takes the right to edit the field away.
+  press("#kept", ["t"]);
+  document.querySelector("#kept")?.toggleAttribute("disabled", true);
+  press("button", ["g", "o"]);
+  document.querySelector("#kept")?.toggleAttribute("disabled", false);
   // If a key has closed the field, or the field is still there, the user has left it on purpose.
   press("#closing", ["Enter"]);
   press("button", ["e"]);
@@ -56,7 +61,7 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
   press("button", ["ArrowDown"]);
-  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "s", "Enter", "e", "a", "x", " ", "ArrowDown"]);
+  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "s", "t", "Enter", "e", "a", "x", " ", "ArrowDown"]);
 });
 
 it("keeps a shortcut's key that is still held down out of the field that it opened", () => {

@@ -5,11 +5,12 @@ const TYPING_PAUSE_MS = 500;
 export const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLock"];
 
 /**
- * A dialog stays in the document while it fades out, and makes what is below it inert while it is open. A field that is
- * gone may just have been replaced by the one that has the focus now.
+ * A dialog stays in the document while it fades out, and makes what is below it inert while it is open. A field is
+ * disabled when somebody takes the right to edit it away. One that is gone or disabled may just have been replaced by the
+ * one that has the focus now.
  */
 const isOutOfReach = (field: Element, focused: Element | null) =>
-  field.closest("[data-closing], [inert]") !== null || (!field.isConnected && !focused);
+  field.closest("[data-closing], [inert]") !== null || (!focused && (!field.isConnected || field.matches(":disabled")));
 
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would
