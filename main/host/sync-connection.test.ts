@@ -97,11 +97,15 @@ it.each([
       expect(request).toHaveBeenCalledTimes(before + 1);
     }
     expect(told().includes(true)).toBe(opens);
+    // The session's token is renewed all the time, so that must not begin the pauses anew.
+    manager.followSession("maja", true);
+    await pass(79_999);
+    expect(request).toHaveBeenCalledTimes(5);
     request.mockImplementation(async () => open());
-    await pass(40_000 + 10_000);
+    await pass(1 + 10_000);
     stream.close();
     await pass(5000);
-    expect(request).toHaveBeenCalledTimes(6);
+    expect(request).toHaveBeenCalledTimes(7);
   },
 );
 

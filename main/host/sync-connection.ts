@@ -79,13 +79,13 @@ export class SyncConnectionManager {
   readonly reconnect = (): void => {
     if (!this.stopped) {
       this.missedEvents = true;
+      this.reconnectAttempt = 0;
       this.forceRestart();
     }
   };
 
   forceRestart(): void {
     this.stop();
-    this.reconnectAttempt = 0;
     this.stopped = false;
     void this.connect();
   }
