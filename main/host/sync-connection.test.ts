@@ -109,6 +109,17 @@ it.each([
   },
 );
 
+it("tries again soon after somebody has signed in, however long the service was out of reach before", async () => {
+  request.mockRejectedValue(new TypeError("fetch failed"));
+  await signIn();
+  await pass(600_000);
+  manager.followSession(null);
+  await signIn();
+  request.mockImplementation(async () => open());
+  await pass(5000);
+  expect(manager.isConnected()).toBe(true);
+});
+
 it("reports a lost event stream only if it isn't back soon, and takes a silent one for lost", async () => {
   await signIn();
   stream.close();

@@ -67,6 +67,7 @@ export class SyncConnectionManager {
     const restart = this.refreshing ? false : restartSync;
     const action = resolveSyncSessionAction({ syncedUserId, nextUserId, restartSync: restart, isConnected });
     this.syncedUserId = nextUserId;
+    this.reconnectAttempt = nextUserId === syncedUserId ? this.reconnectAttempt : 0;
     this.missedEvents &&= nextUserId === syncedUserId;
     if (action === "stop") {
       this.stop();

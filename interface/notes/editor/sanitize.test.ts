@@ -62,6 +62,7 @@ it.each([
     3000,
   ],
   ["lines in hundreds of quotes", "<blockquote>".repeat(390).concat("<p>a".repeat(4000)), 4000],
+  ["disguised directions", "<p><strong>a</strong></p>".concat('<b dir="a&#117;to"></b>'.repeat(3000)), 1],
   ["forms", "<p><strong>a</strong></p>".concat("<form></form>".repeat(3000)), 1],
   ["attributes", `a<p ${Array.from({ length: 3000 }, (_, index) => `x${index}`).join(" ")}>`, 1],
 ])("takes no more from thousands of %s than their text", (_kind, html, length) => {

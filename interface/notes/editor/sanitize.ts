@@ -88,7 +88,7 @@ const MAX_ATTRIBUTES = 1000;
 /** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
 const SLOW = "template, fieldset, form, summary, option, bdi, audio, video, base, [dir=auto]";
 /** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
-const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?(?:auto|&)/i;
+const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
 
 /** How many elements are open, at most. What is written directly into a table is put before it. */
 function countOpen(body: Element | null): number {
