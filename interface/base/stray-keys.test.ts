@@ -52,6 +52,11 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   document.querySelector("#kept")?.toggleAttribute("disabled", true);
   press("button", ["g", "o"]);
   document.querySelector("#kept")?.toggleAttribute("disabled", false);
+  const editor = document.body.appendChild(document.createElement("p"));
+  Object.defineProperty(editor, "isContentEditable", { value: true });
+  press("p", ["u"]);
+  editor.setAttribute("contenteditable", "false");
+  press("button", ["g", "o"]);
   // If a key has closed the field, or the field is still there, the user has left it on purpose.
   press("#closing", ["Enter"]);
   press("button", ["e"]);
@@ -61,7 +66,23 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
   press("button", ["ArrowDown"]);
-  expect(heard).toEqual(["a", "Shift", "c", "b", "b", "Enter", "s", "t", "Enter", "e", "a", "x", " ", "ArrowDown"]);
+  expect(heard).toEqual([
+    "a",
+    "Shift",
+    "c",
+    "b",
+    "b",
+    "Enter",
+    "s",
+    "t",
+    "u",
+    "Enter",
+    "e",
+    "a",
+    "x",
+    " ",
+    "ArrowDown",
+  ]);
 });
 
 it("keeps a shortcut's key that is still held down out of the field that it opened", () => {

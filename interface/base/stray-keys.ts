@@ -10,7 +10,8 @@ export const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta", "CapsLo
  * one that has the focus now.
  */
 const isOutOfReach = (field: Element, focused: Element | null) =>
-  field.closest("[data-closing], [inert]") !== null || (!focused && (!field.isConnected || field.matches(":disabled")));
+  field.closest("[data-closing], [inert]") !== null ||
+  (!focused && (!field.isConnected || field.matches(":disabled, [contenteditable=false]")));
 
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would

@@ -1,11 +1,11 @@
 import { type ReactNode, useId } from "react";
 import { classNames } from "../class-names";
 import { RdIcon, type RdIconName } from "../rd-icon";
-import { RowButton } from "./row-button";
+import { RowButton, type RowButtonProps } from "./row-button";
 import { RowTitleContext } from "./row-title";
 import "./rows.css";
 
-interface RdRowProps {
+interface RdRowProps extends Pick<RowButtonProps, "opens"> {
   title: ReactNode;
   leading?: ReactNode;
   /** A second line. */
@@ -32,6 +32,7 @@ export function RdRow({
   tall = false,
   columns,
   className,
+  opens,
   onOpen,
 }: RdRowProps) {
   const titleId = useId();
@@ -50,7 +51,7 @@ export function RdRow({
       style={{ gridTemplateColumns: columns }}
       onClick={onOpen}
     >
-      {onOpen && <RowButton labelledBy={titleId} selected={selected} />}
+      {onOpen && <RowButton labelledBy={titleId} selected={selected} opens={opens} />}
       <RowTitleContext value={titleId}>
         {leading}
         <span className="rd-row__title">

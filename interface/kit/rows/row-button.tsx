@@ -18,11 +18,13 @@ export const rowDescription = (titleId: string, parts: RowParts): string | undef
     .map((part) => rowPartId(titleId, part))
     .join(" ") || undefined;
 
-interface RowButtonProps {
+export interface RowButtonProps {
   /** The id of the element that names the row. */
   labelledBy: string;
   selected?: boolean;
   says?: RowParts;
+  /** The id of what the row opens, if keys act on it. */
+  opens?: string;
   /** Only needed if keys do something else than a click. */
   onKeyDown?: (event: KeyboardEvent) => void;
 }
@@ -31,11 +33,11 @@ interface RowButtonProps {
  * Makes a row reachable by keyboard and screen readers. The button covers the row, so that the row's other controls
  * aren't inside a button. Its click reaches the row's own handler.
  */
-export const RowButton = ({ labelledBy, selected, says = {}, onKeyDown }: RowButtonProps) => (
+export const RowButton = ({ labelledBy, selected, says = {}, opens, onKeyDown }: RowButtonProps) => (
   <button
     type="button"
     className="rd-row__button"
-    data-opens
+    data-opens={opens ?? true}
     aria-labelledby={labelledBy}
     aria-describedby={rowDescription(labelledBy, says)}
     aria-pressed={selected}

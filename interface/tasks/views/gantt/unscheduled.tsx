@@ -31,7 +31,7 @@ export function TasksGanttUnscheduled({ tasks, onOpen }: { tasks: readonly Task[
             items={tasks}
             getId={idOfTask}
             renderItem={(task) => (
-              <RdRow title={task.title} done={task.status === "done"} onOpen={() => onOpen(task.id)} />
+              <RdRow title={task.title} done={task.status === "done"} opens={task.id} onOpen={() => onOpen(task.id)} />
             )}
           />
         </div>

@@ -35,7 +35,7 @@ function Tomorrow() {
       <section>
         <h3>{t("Tomorrow")}</h3>
         {due.map(({ id, title, dueDate }) => (
-          <button key={id} type="button" className="rail__row" onClick={() => openPanel(id)}>
+          <button key={id} type="button" className="rail__row" data-opens={id} onClick={() => openPanel(id)}>
             <span className="num">{formatTomorrowTime(dueDate)}</span>
             <span className="clip">{title}</span>
           </button>
