@@ -100,7 +100,7 @@ export function useTaskPanelActions({
 
 /** Whoever has the focus on another task's row or entry, or on a habit, doesn't mean to delete the open task. */
 function isOnAnotherItem(target: EventTarget | null, taskId: string): boolean {
-  const item = target instanceof Element ? target.closest<HTMLElement>("[data-task-id], [data-opens]") : null;
+  const item = target instanceof Element ? target.closest<HTMLElement>("[data-task-id], [data-opens], .rd-row") : null;
   return item !== null && !item.closest(".detail-pane") && !isRowOfTask(item, taskId);
 }
 

@@ -30,7 +30,7 @@ export function CalendarChip(props: CalendarChipProps) {
       <button
         type="button"
         className="cal-event__open"
-        data-opens={taskId}
+        data-opens={taskId ?? true}
         aria-label={label}
         aria-haspopup={opensDialog && "dialog"}
         onClick={({ currentTarget }) => onOpen(currentTarget)}
