@@ -19,8 +19,10 @@ const NumberedList = OrderedList.extend({
 /** Accepts addresses with and without `https://`. E-mail addresses don't become links. */
 const isWebAddress = (text: string) => /^(https?:\/\/|[^@:/]+\.[a-z]+([/?#]|$))/i.test(text);
 
-/** Links only keep their address when they are pasted. */
-const PlainLink = Link.extend({ addAttributes: () => ({ href: { default: null } }) }).configure({
+/** Links only keep their address when they are pasted. Without `parseHTML`, the address "5" would become a number. */
+const PlainLink = Link.extend({
+  addAttributes: () => ({ href: { default: null, parseHTML: (element) => element.getAttribute("href") } }),
+}).configure({
   openOnClick: false,
   defaultProtocol: "https",
   shouldAutoLink: isWebAddress,

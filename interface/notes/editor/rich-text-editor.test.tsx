@@ -72,6 +72,9 @@ it("keeps the formatting of an e-mail that is laid out with tables", () => {
   expect(editor.getHTML()).toBe("<h2>Rates</h2><ul><li><p>City bike</p></li></ul>");
 });
 
+it("opens a text with a link to a number", () =>
+  expect(open('<p><a href="5">a</a></p>').editor.getHTML()).toContain('href="5"'));
+
 it("reports no change for a text from elsewhere, except when its mentions become links to people", () => {
   const { editor, onChange, update } = open("<ul><li>two  blanks</li></ul>");
   expect(editor.getText()).toContain("two  blanks");
