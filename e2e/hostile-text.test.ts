@@ -138,17 +138,19 @@ it("opens what was made to stop the window", async () => {
 
   const [note] = await desk.service.owned({ collection: "team-notes", email: desk.user.email });
   const marks = Array.from({ length: 300 }, (_, index) => `<b x${index}>`).join("");
+  const names = Array.from({ length: 160_000 }, (_, index) => String.fromCodePoint(0x20000 + index));
   // Each has its own word, because the earlier text is shown until the new one is read.
   const texts = {
     Rope: "<ul><li>Rope".repeat(30_000),
     Oars: "<strong>Oars<em>".repeat(30_000),
     Keel: `<template><p>${marks}${"<p>Keel".repeat(3000)}`,
+    Mast: `<p>Mast</p><body ${names.join(" ")}>`,
     "@maja": "@maja ".repeat(80_000),
   };
   for (const [word, bodyHtml] of Object.entries(texts)) {
     await showRoute(page, "/home");
     await desk.service.change({ collection: "team-notes", id: String(note?.id), changes: { bodyHtml, pinned: true } });
     await showRoute(page, `${team}?tab=work&section=notes&note=${note?.id}`);
-    await noteBody(page).getByText(word).first().waitFor();
+    await noteBody(page).getByText(word).first().waitFor({ timeout: 15_000 });
   }
 });

@@ -52,6 +52,9 @@ it("leaves mentions plain that are too many to be drawn", () => {
   ).toBe(html);
 });
 
+const numbered = (length: number, before = " x", after = "") =>
+  Array.from({ length }, (_, index) => before + index + after).join("");
+
 it.each([
   ["open lists", "<ul><li>a".repeat(3000), 3000],
   ["open marks", "<strong>a<em>a".repeat(1500), 3000],
@@ -64,7 +67,13 @@ it.each([
   ["lines in hundreds of quotes", "<blockquote>".repeat(390).concat("<p>a".repeat(4000)), 4000],
   ["disguised directions", "<p><strong>a</strong></p>".concat('<b dir="a&#117;to"></b>'.repeat(3000)), 1],
   ["forms", "<p><strong>a</strong></p>".concat("<form></form>".repeat(3000)), 1],
-  ["attributes", `a<p ${Array.from({ length: 3000 }, (_, index) => `x${index}`).join(" ")}>`, 1],
+  ["attributes", `a<p ${numbered(3000)}>`, 1],
+  ["marks that each paragraph in a button repeats", "<p><b><em><u><strong><button>".concat("<p>a".repeat(1000)), 1000],
+  [
+    "lines in marks that are closed in another order",
+    `a${numbered(300, "<b x", ">")}${"<div>".repeat(20)}${"<br>".repeat(4000)}${"</b>".repeat(300)}`,
+    1,
+  ],
 ])("takes no more from thousands of %s than their text", (_kind, html, length) => {
   const clean = document.createElement("div");
   clean.innerHTML = sanitizeNoteHtml(html);

@@ -85,23 +85,27 @@ const MAX_ELEMENTS = 60_000;
 /** Taking away an element moves all that is in it, so this limits how often something is moved. */
 const MAX_SUM_OF_DEPTHS = 3_000_000;
 const MAX_ATTRIBUTES = 1000;
+/** If marks are closed in the wrong order, the browser moves all that is in them once for each mark. */
+const MARKS = "a, b, big, code, em, font, i, nobr, s, small, strike, strong, tt, u";
+const MAX_TAGS_IN_MARKS = 1_000_000;
+/** The browser compares the attributes of each further tag of these with all that the page has. */
+const PAGE_TAG = /<(?=\/?(?:html|body)\b)/gi;
 /** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
-const SLOW = "template, fieldset, form, summary, option, bdi, audio, video, base, [dir=auto]";
+const SLOW = "template, fieldset, form, summary, select, option, bdi, audio, video, base, [dir=auto]";
 /** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
-const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
+const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|select|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
 
-/** How many elements are open, at most. What is written directly into a table is put before it. */
-function countOpen(body: Element | null): number {
-  let count = 0;
-  let table: Element | undefined;
+/** All elements that may be open. What is written directly into a table is put before it. */
+function findOpen(body: Element | null): Element[] {
+  const open: Element[] = [];
   for (let element = body?.lastElementChild; element; element = element.lastElementChild) {
-    count += 1;
-    table = element.tagName === "TABLE" ? element : table;
+    open.push(element);
+    let before = element.tagName === "TABLE" ? element.previousElementSibling : null;
+    for (; before; before = before.lastElementChild) {
+      open.push(before);
+    }
   }
-  for (let element = table?.previousElementSibling; element; element = element.lastElementChild) {
-    count += 1;
-  }
-  return count;
+  return open;
 }
 
 function sumDepths(node: Node, depth = 0): number {
@@ -120,11 +124,16 @@ function isTangled(html: string): boolean {
   const mayBeSlow = MAY_BE_SLOW.test(html);
   const page = document.implementation.createHTMLDocument();
   const elements = page.getElementsByTagName("*");
+  let tags = 0;
   page.open();
   for (let end = CHUNK; end - CHUNK < html.length; end += CHUNK) {
-    page.write(html.slice(end - CHUNK, end));
+    const part = html.slice(end - CHUNK, end);
+    page.write(part);
+    tags += part.split("<").length;
+    const open = findOpen(page.body);
+    const isMarked = tags * open.filter((element) => element.matches(MARKS)).length > MAX_TAGS_IN_MARKS;
     const isCrowded = elements.length > Math.min(end / SHORTEST_TAG, MAX_ELEMENTS);
-    if (countOpen(page.body) > MAX_DEPTH || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
+    if (open.length > MAX_DEPTH || isMarked || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
       return true;
     }
   }
@@ -143,12 +152,24 @@ const toPlainParagraphs = (html: string): string =>
     .map((line) => line && `<p>${line}</p>`)
     .join("");
 
-/** Used for all notes, both when loading and when saving them. */
-export function sanitizeNoteHtml(html: string): string {
-  const body = purifier.sanitize(isTangled(html) ? toPlainParagraphs(html) : html, PURIFIER_OPTIONS);
+function clean(html: string): string {
+  const body = purifier.sanitize(html, PURIFIER_OPTIONS);
   if (!body) {
     return "";
   }
   flatten(body);
   return body.innerHTML;
+}
+
+/** Used for all notes, both when loading and when saving them. */
+export function sanitizeNoteHtml(html: string): string {
+  const content = html.replace(PAGE_TAG, "<!");
+  if (!isTangled(content)) {
+    const cleaned = clean(content);
+    // Without the elements that were removed, the browser may repeat marks for each paragraph.
+    if (purifier.removed.length === 0 || !isTangled(cleaned)) {
+      return cleaned;
+    }
+  }
+  return clean(toPlainParagraphs(html));
 }
