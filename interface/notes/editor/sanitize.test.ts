@@ -67,6 +67,8 @@ it.each([
   ["lines in hundreds of quotes", "<blockquote>".repeat(390).concat("<p>a".repeat(4000)), 4000],
   ["disguised directions", "<p><strong>a</strong></p>".concat('<b dir="a&#117;to"></b>'.repeat(3000)), 1],
   ["forms", "<p><strong>a</strong></p>".concat("<form></form>".repeat(3000)), 1],
+  ["menus", "<p><strong>a</strong></p>".concat("<select></select>".repeat(3000)), 1],
+  ["details", "<p><strong>a</strong></p>".concat("<details></details>".repeat(3000)), 1],
   ["attributes", `a<p ${numbered(3000)}>`, 1],
   ["marks that each paragraph in a button repeats", "<p><b><em><u><strong><button>".concat("<p>a".repeat(1000)), 1000],
   [

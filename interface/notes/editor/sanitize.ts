@@ -91,9 +91,10 @@ const MAX_TAGS_IN_MARKS = 1_000_000;
 /** The browser compares the attributes of each further tag of these with all that the page has. */
 const PAGE_TAG = /<(?=\/?(?:html|body)\b)/gi;
 /** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
-const SLOW = "template, fieldset, form, summary, select, option, bdi, audio, video, base, [dir=auto]";
+const SLOW = "template, fieldset, form, details, summary, select, option, bdi, audio, video, base, [dir=auto]";
 /** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
-const MAY_BE_SLOW = /<(?:template|fieldset|form|summary|select|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
+const MAY_BE_SLOW =
+  /<(?:template|fieldset|form|details|summary|select|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
 
 /** All elements that may be open. What is written directly into a table is put before it. */
 function findOpen(body: Element | null): Element[] {
