@@ -144,6 +144,7 @@ it("opens what was made to stop the window", async () => {
     Rope: "<ul><li>Rope".repeat(30_000),
     Oars: "<strong>Oars<em>".repeat(30_000),
     Keel: `<template><p>${marks}${"<p>Keel".repeat(3000)}`,
+    Sail: `<p>Sail</p><p dir="a&#117;to">${"<i>1</i>".repeat(40_000)}`,
     Mast: `<p>Mast</p><body ${names.join(" ")}>`,
     "@maja": "@maja ".repeat(80_000),
   };

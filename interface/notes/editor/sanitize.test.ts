@@ -14,10 +14,16 @@ it.each([
   ['<h2 class="ui-scrim rich-text-align-right">a</h2>', '<h2 class="rich-text-align-right">a</h2>'],
   ['<p data-figma-url="https://example.org/design/kQr7DockMap0002">a</p>', "<p>a</p>"],
   [
-    `<span data-figma-url="${FILE}?t=1" data-figma-name="Checkout: v2 <Option>">a</span>`,
-    `<span data-figma-url="${FILE}" data-figma-name="Checkout: v2 &lt;Option&gt;">a</span>`,
+    `<span data-figma-url="${FILE}?t=1" data-figma-name="Checkout: v2 <Body> dir=a">a</span>`,
+    `<span data-figma-url="${FILE}" data-figma-name="Checkout: v2 &lt;Body&gt; dir=a">a</span>`,
   ],
   [`<span data-figma-name="${"n".repeat(300)}"></span>`, `<span data-figma-name="${"n".repeat(200)}"></span>`],
+  ['<html><body title="1 > 0"><div dir="auto">a <strong>b</strong></div></body></html>', "a <strong>b</strong>"],
+  [
+    "<p>a<form>b<fieldset>c<details>d<summary>e</summary></details></fieldset></form><select><em>f</em></select></p>",
+    "<p>abcde<em>f</em></p>",
+  ],
+  ["<p>a<template>b</template><audio>c</audio><video>d</video></p>", "<p>abcd</p>"],
 ])("cleans %s", (html, clean) => expect(sanitizeNoteHtml(html)).toBe(clean));
 
 it.each([
@@ -65,10 +71,6 @@ it.each([
     3000,
   ],
   ["lines in hundreds of quotes", "<blockquote>".repeat(390).concat("<p>a".repeat(4000)), 4000],
-  ["disguised directions", "<p><strong>a</strong></p>".concat('<b dir="a&#117;to"></b>'.repeat(3000)), 1],
-  ["forms", "<p><strong>a</strong></p>".concat("<form></form>".repeat(3000)), 1],
-  ["menus", "<p><strong>a</strong></p>".concat("<select></select>".repeat(3000)), 1],
-  ["details", "<p><strong>a</strong></p>".concat("<details></details>".repeat(3000)), 1],
   ["attributes", `a<p ${numbered(3000)}>`, 1],
   ["marks that each paragraph in a button repeats", "<p><b><em><u><strong><button>".concat("<p>a".repeat(1000)), 1000],
   [

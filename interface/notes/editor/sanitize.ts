@@ -88,13 +88,13 @@ const MAX_ATTRIBUTES = 1000;
 /** If marks are closed in the wrong order, the browser moves all that is in them once for each mark. */
 const MARKS = "a, b, big, code, em, font, i, nobr, s, small, strike, strong, tt, u";
 const MAX_TAGS_IN_MARKS = 1_000_000;
-/** The browser compares the attributes of each further tag of these with all that the page has. */
-const PAGE_TAG = /<(?=\/?(?:html|body)\b)/gi;
-/** With many of these elements, or much text in one, reading takes the browser minutes. No stored note has any. */
-const SLOW = "template, fieldset, form, details, summary, select, option, bdi, audio, video, base, [dir=auto]";
-/** Looking for them takes long too. These words can also stand in a text or a file's name, where they do no harm. */
-const MAY_BE_SLOW =
-  /<(?:template|fieldset|form|details|summary|select|option|bdi|audio|video|base)\b|\bdir\s*=\s*["']?[a&]/i;
+/** With many of these, or with much text or many attributes in one, reading takes the browser minutes. */
+const SLOW =
+  /<\/?(?:html|body|template|fieldset|form|details|summary|select|option|bdi|audio|video|base)|\bdir(?=\s*=)/gi;
+
+/** Makes these tags and attributes unknown to the browser. In names and addresses, "&#121;" still means "y". */
+const disarm = (html: string): string =>
+  html.replace(SLOW, (name) => `${name.slice(0, -1)}&#${name.charCodeAt(name.length - 1)};`);
 
 /** All elements that may be open. What is written directly into a table is put before it. */
 function findOpen(body: Element | null): Element[] {
@@ -122,7 +122,6 @@ function sumDepths(node: Node, depth = 0): number {
  * that each new paragraph repeats, with hundreds of elements around thousands of lines, and with thousands of attributes.
  */
 function isTangled(html: string): boolean {
-  const mayBeSlow = MAY_BE_SLOW.test(html);
   const page = document.implementation.createHTMLDocument();
   const elements = page.getElementsByTagName("*");
   let tags = 0;
@@ -134,7 +133,7 @@ function isTangled(html: string): boolean {
     const open = findOpen(page.body);
     const isMarked = tags * open.filter((element) => element.matches(MARKS)).length > MAX_TAGS_IN_MARKS;
     const isCrowded = elements.length > Math.min(end / SHORTEST_TAG, MAX_ELEMENTS);
-    if (open.length > MAX_DEPTH || isMarked || isCrowded || (mayBeSlow && page.querySelector(SLOW))) {
+    if (open.length > MAX_DEPTH || isMarked || isCrowded) {
       return true;
     }
   }
@@ -164,11 +163,11 @@ function clean(html: string): string {
 
 /** Used for all notes, both when loading and when saving them. */
 export function sanitizeNoteHtml(html: string): string {
-  const content = html.replace(PAGE_TAG, "<!");
+  const content = disarm(html);
   if (!isTangled(content)) {
     const cleaned = clean(content);
     // Without the elements that were removed, the browser may repeat marks for each paragraph.
-    if (purifier.removed.length === 0 || !isTangled(cleaned)) {
+    if (cleaned === html || !isTangled(cleaned)) {
       return cleaned;
     }
   }
