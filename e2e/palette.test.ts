@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { A_TASK, openDesk, releaseHeld } from "./client";
 import { showRoute } from "./controls";
+import { openTask } from "./task-steps";
 
 const palette = (page: Page) => page.getByRole("dialog", { name: "Command palette" });
 const rows = (page: Page) => palette(page).getByRole("option").locator(".sr").allTextContents();
@@ -83,8 +84,7 @@ it("lists the keys of the page, goes places and creates by key", async () => {
   await page.keyboard.press("Escape");
   await sheet.waitFor({ state: "detached" });
 
-  await page.getByText(A_TASK).click();
-  await page.locator(".tasks-split--detail").waitFor();
+  await openTask(page, A_TASK);
   // None of the title's letters may act on the open task.
   await page.keyboard.type("cdentist");
   const form = page.getByRole("dialog", { name: "New task" });
