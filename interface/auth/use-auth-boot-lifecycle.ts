@@ -52,8 +52,8 @@ export function useAuthBootLifecycle(boot: BootLifecycle): boolean {
     void resolveSession(isCancelled)
       .catch(() => false)
       .then(async (fastPath) => {
-        stopProgress();
         if (!cancelled) {
+          stopProgress();
           setBootSplashStatus(msg("Almost ready…"));
           await waitRemainingBootMinDuration(startedAt, { skipMinimum: fastPath });
           stopWatchdog();
