@@ -57,6 +57,18 @@ it("finds pages, tasks and what the service holds from any page, and remembers w
   await palette(page).getByRole("option", { name: 'Search all tasks for "cabin"' }).click();
   await expect.poll(() => page.getByRole("searchbox").inputValue()).toBe("cabin");
 
+  await ask(page, "inbox");
+  await palette(page).getByRole("option", { name: "Inbox, Page" }).click();
+  await ask(page, "today zzz");
+  await page.getByText("No matches for “today zzz”").waitFor();
+  const suggested = await rows(page);
+  expect(suggested.filter((row) => row === "Inbox, Page")).toHaveLength(2);
+  for (const _ of suggested) {
+    await page.keyboard.press("ArrowDown");
+  }
+  await active.getByText("Notes, Page").waitFor();
+  await page.keyboard.press("Escape");
+
   await showRoute(page, "/home/archive");
   await page.getByRole("heading", { name: "Archive" }).waitFor();
   await ask(page, "deposit");

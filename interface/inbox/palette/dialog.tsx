@@ -41,7 +41,8 @@ function PaletteBody({ query, onQueryChange, updates }: QueryProps & { updates: 
   const { bestIndex, ...content } = buildPaletteContent(wanted, useCommandSources(wanted, updates), clickStats);
   const items = content.sections.flatMap((section) => section.items);
   const { list, takeKey, inputProps } = useCombobox({
-    ids: items.map(({ id }) => id),
+    // A page can be listed twice, but the arrow keys need to tell the two rows apart.
+    ids: items.map(({ id }, index) => (items.findIndex((item) => item.id === id) === index ? id : `${id}-${index}`)),
     // What is found later takes the place of the task search.
     search: items[bestIndex]?.id === TASK_SEARCH_ID ? null : query,
     firstIndex: bestIndex,
