@@ -42,7 +42,7 @@ it("keeps the loaded pages of approval requests when one is opened and the list 
   expect(shown()).toBe("b");
 });
 
-it("shows people by their names from the start, also if those arrive after the requests", async () => {
+it("names people from the start, also if they arrive after the requests or have left", async () => {
   const user = { id: "jonas", username: "jonas", displayName: "Jonas Weber", avatarUrl: null };
   const listMembers = vi.fn<Bridge["teams"]["listMembers"]>(async () => ({ members: [aMember("jonas", { user })] }));
   const held = holdRequests(listMembers);
@@ -50,9 +50,10 @@ it("shows people by their names from the start, also if those arrive after the r
   open("/approvals", { teams: { listMembers } });
   await waitFor(() => expect([listRequests, listMembers].every((request) => request.mock.calls.length > 0)).toBe(true));
   await settle();
-  expect(screen.queryByText(/jonas/)).toBeNull();
+  expect(screen.queryByText(/jonas|Former member/)).toBeNull();
   await held(0).answer();
   expect((await screen.findAllByText(/Jonas Weber/)).length).toBe(2);
+  screen.getByText("Former member");
 });
 
 it("holds the shown request with its comment until it is decided, and ignores a double click's second click", async () => {
