@@ -131,6 +131,8 @@ export async function openDesk(): Promise<Desk> {
     });
     onUnknownText(page, (text) => complain("no catalog can hold this text", text));
     page.setDefaultTimeout(PATIENCE_MS);
+    // The browser's window opens with a blank page.
+    await page.waitForURL(/^(?!data:)/, { waitUntil: "domcontentloaded" });
     return {
       page,
       pid: child.pid ?? 0,

@@ -223,7 +223,10 @@ type Failure = z.infer<typeof failureSchema>;
 
 /** Typical failures for the control `interfere`. */
 export const failures = {
+  /** The client soon tries again by itself, and may do so before a test can press "Try again". */
   unavailable: { status: 503, code: "DATABASE_UNAVAILABLE" },
+  /** The client only tries again when it is told to. */
+  invalid: { status: 400, code: "VALIDATION_ERROR" },
   unauthorized: { status: 401, code: "TOKEN_INVALID" },
   rateLimited: (retryAfterSeconds: number): Failure => ({
     status: 429,
