@@ -39,6 +39,22 @@ it("creates a team from the sidebar, accepts an invitation in the hub and leaves
   await page.waitForURL(TEAM_PAGE);
 });
 
+it("finds the last of 60 public teams", async () => {
+  const desk = await openDesk();
+  const record = {
+    name: "Riders {n}",
+    slug: "riders-{n}",
+    lifeContext: "personal",
+    privacy: "public",
+    joinPolicy: "open",
+  };
+  await desk.service.addMany({ collection: "teams", email: "priya@harbourcycles.com", count: 60, record });
+  const { page } = await desk.startSignedIn();
+  await showRoute(page, "/home/teams/discover");
+  await page.getByLabel("Search public teams").fill("Riders 60");
+  await button(page, "Riders 60").waitFor();
+});
+
 it("lets a guest in by a typed code, with the granted channel and nothing else", async () => {
   const desk = await openDesk();
   const maja = (await desk.startSignedIn()).page;
