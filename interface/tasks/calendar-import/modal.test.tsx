@@ -71,6 +71,26 @@ it("shows imported tasks even if the dialog was closed meanwhile", async () => {
   expect(store().tasks).toEqual([task]);
 });
 
+it("lists all events of a full month, and reads their tasks with the list, which may still lack some", async () => {
+  const events = Array.from({ length: 112 }, (_, index) => ({ ...FAIR, externalId: String(index) }));
+  const [late, ...tasks] = events.map(() => makeTask());
+  const taskIds = [late, ...tasks].map((task) => task?.id ?? "");
+  const { store, service } = await openDialog({
+    listConnectionCalendarEvents: async (_, { pageToken }) =>
+      pageToken
+        ? { events: events.slice(100), nextPageToken: null }
+        : { events: events.slice(0, 100), nextPageToken: "next" },
+    importConnectionCalendarEvents: async () => ({ importedCount: 112, skippedCount: 0, taskIds }),
+  });
+  await screen.findByText("112 of 112 selected");
+  service.api.list.mockResolvedValue({ tasks });
+  service.api.get.mockImplementation(async () => late ?? expect.unreachable());
+  press("Import selected");
+  await screen.findByText("Imported 112 events from Google Calendar.");
+  expect(store().tasks).toHaveLength(112);
+  expect(service.api.get).toHaveBeenCalledTimes(1);
+});
+
 it("says whether an import worked after another calendar was chosen or the dialog was closed", async () => {
   const importEvents = vi.fn(async () => ({ importedCount: 0, skippedCount: 1, taskIds: [] }));
   const imported = holdRequests(importEvents);

@@ -13,7 +13,6 @@ import { AppSelect } from "../../kit/menus/app-select";
 import { EmptyState } from "../../kit/states/empty-state";
 import { LoadingInline } from "../../kit/states/loading";
 import { useTasks } from "../store/context";
-import { calendarImportScopeFromTaskScope } from "./run-import";
 import { CalendarsSection, EventsSection } from "./sections";
 import { type CalendarImport, useCalendarImport } from "./use-import";
 import "./modal.css";
@@ -28,7 +27,7 @@ interface CalendarImportModalProps {
 /** Imports this month's events as tasks of the nearest store's scope. */
 export function CalendarImportModal(modal: CalendarImportModalProps) {
   const { t } = useTranslation();
-  const model = useCalendarImport(calendarImportScopeFromTaskScope(useTasks().scopeMeta.scope), modal.open);
+  const model = useCalendarImport(useTasks().scopeMeta.scope, modal.open);
   const { connection, importing, outcome } = model;
   return (
     <ModalShell
