@@ -44,6 +44,7 @@ it("imports a Notion database as its mapping and rules say", async () => {
   await page.getByRole("button", { name: "Import 3 tasks" }).waitFor();
   await press(page, "Import 3 tasks");
   await page.getByText("Imported 3 tasks from Notion.").first().waitFor();
+  await page.getByText("Changes in Notion reach your tasks. Nothing is sent back.").waitFor();
   const tasks = await desk.service.owned({ collection: "tasks", email: desk.user.email });
   expect(tasks.find(({ title }) => title === "Rent the tent")).toMatchObject({
     status: "todo",
