@@ -34,6 +34,7 @@ it("restores from the archive, deletes on after a failure, and removes what is p
 
   await page.getByText("2 archived items are past 30 days").waitFor();
   await page.getByRole("button", { name: "Remove now" }).click();
+  await page.getByText("Ask about the allotment · Task").waitFor();
   await page.locator("[aria-modal]").getByRole("button", { name: "Remove now" }).click();
   await page.getByText("past 30 days").waitFor({ state: "detached" });
   const deletions = (await desk.service.requests()).filter(({ method }) => method === "DELETE");
