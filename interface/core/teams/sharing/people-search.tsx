@@ -58,7 +58,7 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
     if (event.key === "ArrowDown" || event.key === "ArrowUp") {
       event.preventDefault();
       setOpen(true);
-    } else if (event.key === "Enter" && shown) {
+    } else if (event.key === "Enter") {
       event.preventDefault();
     }
   };
@@ -72,7 +72,8 @@ export function ShareAccessPeopleSearch({ candidates, placeholder, disabled, onA
         disabled={disabled}
         value={query}
         onChange={search}
-        onFocus={() => setOpen(true)}
+        // Not on focus: in a popover the field has it from the start, and the list would cover who has access.
+        onClick={() => setOpen(true)}
         onBlur={() => setOpen(false)}
         onKeyDown={openWithKey}
       />
