@@ -7,6 +7,7 @@ import { IconButton } from "../../../kit/icon-button";
 import { useWrite } from "../../../kit/use-write";
 import type { TaskGroupBy, TaskListGroup } from "../../model/grouping";
 import { useTasksBulkSelectionContext } from "../../page/bulk/context";
+import { useTasksViewDensity } from "../../page/density";
 import { useTasks } from "../../store/context";
 import { inlineTitleDraftKey, TaskAddRow } from "../add-row";
 import { SortableTasks } from "../sortable-tasks";
@@ -75,6 +76,7 @@ function TasksBoardColumnCards(props: TasksBoardColumnProps) {
   const { run } = useWrite();
   const { canDragTask, selectedId } = useTasks();
   const { selection } = useTasksBulkSelectionContext();
+  const { density } = useTasksViewDensity();
   const { donePreview, onShowMoreDone } = useBoardCardExtras();
   const limit = key === "done" ? donePreview : null;
   const isBesideWindow = index * LEAST_COLUMN_WIDTH > window.innerWidth;
@@ -87,7 +89,8 @@ function TasksBoardColumnCards(props: TasksBoardColumnProps) {
         groupDrag={groupDrag}
         windowed={windowed}
         initialRows={isBesideWindow ? 0 : Math.ceil(window.innerHeight / USUAL_CARD_HEIGHT)}
-        itemClassName="board__item"
+        // On the card itself, because a dragged copy of it lies outside the view.
+        itemClassName={classNames("board__item", density === "compact" && "board__item--compact")}
         onReorder={(written) => run(() => written, { failed: msg("Could not reorder tasks") })}
       >
         {(task, handle) => (
