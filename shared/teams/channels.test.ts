@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import {
   channelNameSchema,
   channelPermissionsForKind,
+  channelSchema,
   defaultChannelPermissionGrantForKind,
   defaultChannelSchema,
   guestChannelPermissionNames,
@@ -25,11 +26,22 @@ it("returns a fresh copy of a channel's default permissions", () => {
   expect(guestChannelPermissionNames("constructor")).toEqual(["viewChannel", "sendMessages", "addReactions"]);
 });
 
+const sent = { id: ID, teamId: ID, name: "general", topic: null, isDefault: true, position: 0 };
+const times = { createdAt: now, updatedAt: now };
+
 it("reads the first channel of a new team", () => {
-  const sent = { id: ID, teamId: ID, name: "general", topic: null, kind: null, isDefault: true, position: 0 };
-  const channel = defaultChannelSchema.parse({ ...sent, allowedRoleIds: [ID], createdAt: now, updatedAt: now });
+  const channel = defaultChannelSchema.parse({ ...sent, ...times, kind: null, allowedRoleIds: [ID] });
   expect(channel).toMatchObject({ kind: "text", permissionOverwrites: [] });
   expect(channel).not.toHaveProperty("allowedRoleIds");
+});
+
+it("reads a channel without a kind as a text channel, and missing lists as empty", () => {
+  expect(channelSchema.parse({ ...sent, ...times, unreadCount: 0, lastMessage: null })).toMatchObject({
+    kind: "text",
+    allowedSubgroupIds: [],
+    allowedUserIds: [],
+    allowedRoleIds: [],
+  });
 });
 
 it.each([
