@@ -16,14 +16,18 @@ it.each([
 });
 
 it("lists the departments right under the company, whatever else is refused", async () => {
-  const refuse = () => Promise.reject({ code: "FORBIDDEN" });
+  const refuse = (code: string) => () => Promise.reject({ code });
   const sales = aTeam("sales", { kind: "department", parentTeamId: "root" });
   const others = [
     aTeam("north", { kind: "department", parentTeamId: "sales" }),
     aTeam("choir", { parentTeamId: "root" }),
   ];
   installBridge({
-    org: { listMemberships: refuse, getPolicy: refuse, listActivity: refuse },
+    org: {
+      listMemberships: refuse("FORBIDDEN"),
+      getPolicy: refuse("INSUFFICIENT_PERMISSIONS"),
+      listActivity: refuse("GUEST_ACCESS_DENIED"),
+    },
     teams: { listSubtree: async () => ({ teams: [sales, ...others] }) },
   });
   expect(await fetchCompanySummary("root")).toEqual({

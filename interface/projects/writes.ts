@@ -1,5 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import type { Project, ProjectHealth } from "@shared/productivity/projects";
+import { LOST_TEAM_CODES } from "@shared/teams/team-gone";
 import { ignoreErrors } from "../base/ignore-errors";
 import { noteRateLimitedFromError } from "../base/rate-limit";
 import { accessState } from "../core/projects/access";
@@ -19,9 +20,9 @@ import { readBeforeWrite } from "../data/write-queue";
 import { reorderOrderedIds } from "../kit/reorder/order";
 import { byPosition } from "./model";
 
-const MISSING_CODES = [
+const MISSING_CODES: readonly string[] = [
+  ...LOST_TEAM_CODES,
   "PROJECT_NOT_FOUND",
-  "TEAM_NOT_FOUND",
   "NOT_FOUND",
   "FORBIDDEN",
   "INSUFFICIENT_PERMISSIONS",

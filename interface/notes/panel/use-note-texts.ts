@@ -1,4 +1,5 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
+import { LOST_TEAM_CODES } from "@shared/teams/team-gone";
 import { useEffect, useRef } from "react";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { t } from "../../base/i18n";
@@ -11,6 +12,7 @@ import { editKeyOf, type NoteTexts, noteBodyField, noteTitleField, type StoredNo
 import { SAVE_FAILED } from "../store/use-notes-store";
 
 const AUTOSAVE_MS = 800;
+const GONE_CODES: readonly string[] = ["NOTE_NOT_FOUND", ...LOST_TEAM_CODES];
 const FIELDS = { title: noteTitleField, bodyHtml: noteBodyField };
 
 export function validateNoteTitle(title: string, limit: number): string | null {
@@ -66,7 +68,7 @@ function useNoteText(note: StoredNote, field: keyof NoteTexts, writer: NoteWrite
       } catch (failure) {
         // If the note was deleted or its team is gone, trying again is pointless. The text stays in its field until the
         // user leaves the note.
-        const isGone = ["NOTE_NOT_FOUND", "TEAM_NOT_FOUND"].includes(normalizeAuthIpcError(failure).code);
+        const isGone = GONE_CODES.includes(normalizeAuthIpcError(failure).code);
         // Deleting a note discards its texts. One may already have been on its way.
         const isDiscarded = findKept()?.isUnsaved() === false;
         if (!isDiscarded && (isGone || (isRoleRefusal(failure) && !findKept()?.isShown()))) {

@@ -126,7 +126,7 @@ it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND"])("doesn't keep a description as uns
   expect(hasUnsavedWork()).toBe(false);
 });
 
-it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND", "FORBIDDEN"])(
+it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND", "TEAM_DELETED", "TEAM_DELETED_OWNER_ACCOUNT", "FORBIDDEN"])(
   "gives an entry back that can't be saved, but offers it for copying when %s takes its field away",
   async (code) => {
     const writeText = watchClipboard();
