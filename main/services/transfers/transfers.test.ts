@@ -111,16 +111,11 @@ it("runs only one upload at a time, and ends it for a newer one or when it is ca
 });
 
 it("repeats an upload or download once with a renewed token", async () => {
-  const expireOnce = () =>
-    running.service.interferences.push({
-      times: 1,
-      delayMs: 0,
-      cut: false,
-      failure: { status: 401, code: "TOKEN_EXPIRED" },
-    });
-  expireOnce();
+  const refuseOnce = (code: "TOKEN_EXPIRED" | "UNAUTHORIZED") =>
+    running.service.interferences.push({ times: 1, delayMs: 0, cut: false, failure: { status: 401, code } });
+  refuseOnce("TOKEN_EXPIRED");
   const file = await attach(bytes("late"), "late.txt", "text/plain", null);
-  expireOnce();
+  refuseOnce("UNAUTHORIZED");
   expect(await call("tasks:fetchAttachmentBytes", file?.url)).toEqual(bytes("late"));
   expect(onUnauthorized).toHaveBeenCalledTimes(2);
 });
