@@ -2,9 +2,10 @@ import type { Catalog } from "@shared/i18n/create-i18n";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
-import { openDesk } from "./client";
+import { openDesk, showTasks } from "./client";
 import { showRoute } from "./controls";
 import { showPanel } from "./settings";
+import { storedTask } from "./task-steps";
 
 const catalogOf = async (language: string): Promise<Catalog> =>
   (await import(`../locales/${language}.json`, { with: { type: "json" } })).default;
@@ -36,6 +37,28 @@ it("switches to German as soon as it is chosen, and starts in German afterwards"
   await next.page.getByRole("button", { name: german.Preferences, exact: true }).waitFor();
   // The first screen is already German, not English and then translated.
   expect(await next.page.evaluate(() => window.shownTexts?.has("Preferences"))).toBe(false);
+});
+
+it("stores a date and hours as they are written in German, also on an English system", async () => {
+  const german = await catalogOf("de");
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await chooseAtStart(page, "de");
+  await page.reload();
+  await showTasks(page);
+  await page.locator("#boot-splash").waitFor({ state: "detached" });
+  await page.keyboard.press("c");
+  const dialog = page.getByRole("dialog", { name: german["New task"] });
+  const title = "Call Elsa the day after tomorrow";
+  await dialog.locator("#task-form-title").fill(title);
+  await dialog.locator("#task-form-due-date").fill("5.3.2027");
+  await page.keyboard.press("Enter");
+  await dialog.getByRole("button", { name: german["More fields"] }).click();
+  await dialog.locator("input[type=number]").click();
+  await page.keyboard.type("2,5");
+  await page.keyboard.press("Control+Enter");
+  const dueDate = new Date("2027-03-05T00:00").toISOString();
+  await expect.poll(() => storedTask(page, title)).toMatchObject({ dueDate, estimateHours: 2.5 });
 });
 
 it("shows a wrong password and a failed load in Russian", async () => {

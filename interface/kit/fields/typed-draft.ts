@@ -24,7 +24,7 @@ export function useTypedDraft(
     commitDraft,
     /** Enter only reaches the form if it is meant to submit it. */
     commitOnEnter(event: KeyboardEvent) {
-      if (event.key === "Enter") {
+      if (event.key === "Enter" && !event.nativeEvent.isComposing) {
         commitDraft();
         if (!isSubmitShortcut(event)) {
           event.preventDefault();
