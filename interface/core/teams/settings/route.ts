@@ -4,6 +4,7 @@ import { teamDetailHref } from "@shared/links/routes";
 import { canManageChannels, type TeamRole } from "@shared/teams/roles";
 import { useCallback } from "react";
 import { useSearchParams } from "react-router";
+import { foldCase } from "../../../base/fold-case";
 import { t } from "../../../base/i18n";
 import { filterNavEntries, type NavEntry } from "../../../kit/nav-entries";
 import type { RdIconName } from "../../../kit/rd-icon";
@@ -45,8 +46,8 @@ export const teamSettingsSectionAllowed = (panel: TeamSettingsPanel, role: TeamR
   panel !== "channels" || canManageChannels(role);
 
 export function filterTeamSettingsNav(entries: readonly TeamSettingsEntry[], query: string): TeamSettingsEntry[] {
-  const needle = query.trim().toLowerCase();
-  return filterNavEntries(entries, ({ id }) => teamSettingsTitle(id).toLowerCase().includes(needle));
+  const needle = foldCase(query.trim());
+  return filterNavEntries(entries, ({ id }) => foldCase(teamSettingsTitle(id)).includes(needle));
 }
 
 interface TeamSettingsRoute {
