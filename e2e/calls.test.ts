@@ -202,6 +202,13 @@ it("opens the microphone in push to talk only while the key is held, and not fro
   await priya.keyboard.up("v");
   await expect.poll(() => hears(maja)).toBe(false);
 
+  // The same key of a Russian keyboard.
+  const russian = { key: "м", code: "KeyV" };
+  await priya.locator(":focus").dispatchEvent("keydown", russian);
+  await expect.poll(() => hears(maja)).toBe(true);
+  await priya.locator(":focus").dispatchEvent("keyup", russian);
+  await expect.poll(() => hears(maja)).toBe(false);
+
   await priya.keyboard.down("v");
   await expect.poll(() => hears(maja)).toBe(true);
   // Under Playwright a page never loses the focus, so the event is sent by hand.

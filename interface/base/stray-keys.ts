@@ -36,7 +36,8 @@ export function ignoreStrayKeys(): void {
         pressedOn = target;
       }
       const isPlain = !event.ctrlKey && !event.metaKey && !event.altKey;
-      const isCharacter = isPlain && key.length === 1;
+      // While an input method composes, every key is called "Process".
+      const isCharacter = isPlain && (key.length === 1 || key === "Process");
       const field = target instanceof Element && isEditableFocusTarget(target) ? target : null;
       const isHeldElsewhere = key === "Enter" && target !== pressedOn;
       if (isHeldElsewhere || (field && isCharacter && event.repeat && typed?.field !== field)) {
