@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { flushSync } from "react-dom";
+import { insertText } from "../../base/insert-text";
 import { TextArea } from "../fields/text-area";
 import { useCombobox } from "../menus/use-combobox";
 import type { AvatarLookup, MentionUser } from "./people";
@@ -69,12 +69,10 @@ export function MentionTextarea({
       dismiss();
       return;
     }
-    // Move the caret behind the name before the user types the next letter.
-    flushSync(() => {
-      onChange(nextText);
-      setCaret(null);
-    });
-    fieldRef.current?.setSelectionRange(nextCaret, nextCaret);
+    if (fieldRef.current) {
+      const mention = nextText.slice(range.startIndex, nextCaret);
+      insertText(fieldRef.current, mention, range.startIndex, range.endIndex);
+    }
   }
 
   function handleKeyDown(event: KeyboardEvent<Field>) {

@@ -7,6 +7,16 @@ import { MentionTextarea } from "./mention-textarea";
 import type { MentionUser } from "./people";
 import { findActiveMentionQuery, segmentMentionText } from "./text";
 
+// jsdom lacks this command.
+document.execCommand = (_command, _showUi, text = "") => {
+  const field = document.activeElement;
+  if (field instanceof HTMLTextAreaElement) {
+    field.setRangeText(text, field.selectionStart, field.selectionEnd, "end");
+    fireEvent.input(field);
+  }
+  return true;
+};
+
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
@@ -27,6 +37,7 @@ it.each([
 it.each([
   ["@|", ""],
   ["Ask\n@al|ma", "al"],
+  ["明日\u3000@al|", "al"],
   ["@alma |", undefined],
   ["post@al|", undefined],
   ["|@alma", undefined],

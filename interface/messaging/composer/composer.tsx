@@ -90,10 +90,7 @@ export const MessageComposer = memo(function MessageComposer(props: MessageCompo
 
   function insertEmoji(emoji: string) {
     const { selectionStart = draft.length, selectionEnd = draft.length } = composer.inputRef.current ?? {};
-    composer.putDraft(
-      draft.slice(0, selectionStart) + emoji + draft.slice(selectionEnd),
-      selectionStart + emoji.length,
-    );
+    composer.putDraft(emoji, selectionStart, selectionEnd);
   }
 
   const placeholder = canPost ? `Message #${channelName}…` : readOnlyHint;

@@ -106,7 +106,7 @@ function MentionedMember({ userId, model }: { userId: string; model: Conversatio
     const { draft } = composer.state.get();
     const caret = composer.inputRef.current?.selectionStart ?? draft.length;
     const { nextText, nextCaret } = insertMentionAtRange(draft, caret, caret, username);
-    composer.putDraft(nextText, nextCaret);
+    composer.putDraft(nextText.slice(caret, nextCaret), caret, caret);
     mentionCard.popover.onClose();
   }
   return (

@@ -6,6 +6,7 @@ import type { DriveLinkKind } from "@shared/productivity/task-links";
 import { CHANNEL_MESSAGE_TEXT_MAX, type ChannelMessage } from "@shared/teams/channel-messages";
 import { type RefObject, useEffect, useInsertionEffect, useState } from "react";
 import { t } from "../../base/i18n";
+import { insertText } from "../../base/insert-text";
 import { createStateCell } from "../../base/state-cell";
 import { useLatest } from "../../base/use-latest";
 import { inFrontOf, readDraft, writeDraft } from "../../data/drafts";
@@ -150,16 +151,15 @@ function createComposer(latest: LatestOptions) {
     inputRef,
     setDraft,
 
-    /** For a text that the user didn't type. Focuses the input and places the caret. */
-    putDraft(draft: string, caret = draft.length) {
-      if (draft.length > CHANNEL_MESSAGE_TEXT_MAX) {
+    /** Puts a text that the user has chosen in place of the draft or a part of it, and focuses the input. */
+    putDraft(text: string, startIndex = 0, endIndex = state.get().draft.length) {
+      const input = inputRef.current;
+      if (!input || state.get().draft.length - (endIndex - startIndex) + text.length > CHANNEL_MESSAGE_TEXT_MAX) {
         return;
       }
-      setDraft(draft);
-      requestAnimationFrame(() => {
-        inputRef.current?.focus();
-        inputRef.current?.setSelectionRange(caret, caret);
-      });
+      insertText(input, text, startIndex, endIndex);
+      // A popover that closes now returns the focus to its button.
+      requestAnimationFrame(() => input.focus());
     },
 
     addFiles(files: readonly File[]): { error: string | null } {
