@@ -393,7 +393,7 @@ it("a project's board cuts the done column short and marks what is blocked", asy
     store().setIncludeCompleted(true);
   });
   const column = screen.getByRole("region", { name: "Done" });
-  expect(within(column).getAllByRole("button", { pressed: false })).toHaveLength(2);
+  expect(within(column).getAllByRole("button", { description: "Done" })).toHaveLength(2);
   expect(within(column).queryByRole("button", { name: /Add/ })).toBeNull();
   fireEvent.click(button("3 more", column));
   expect(onShowMoreDone).toHaveBeenCalled();

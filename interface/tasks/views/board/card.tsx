@@ -11,7 +11,13 @@ import type { TaskDisplay } from "../../model/display";
 import { buildTaskRowCircleCheckClassName, resolveListPriorityFlag, type TaskDueTone } from "../../model/row-rules";
 import { TaskCalendarSourceButton } from "../row/calendar-source-button";
 import { TaskChannel, type TaskChannelProps } from "../row/channel";
-import { TaskAssigneeAvatar, TaskBlockedChip, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
+import {
+  TaskAssigneeAvatar,
+  TaskBlockedChip,
+  TaskCategoryChip,
+  TaskDoneText,
+  TaskSelectionCheckbox,
+} from "../row/pieces";
 import { TeamTaskPriorityFlag } from "../row/task-marks";
 import { useBoardCardExtras, useIsBlocked } from "./extras";
 import "./card.css";
@@ -80,10 +86,11 @@ function CardFrame({ model, onOpen, ...card }: BoardCardProps & CardSlots) {
     >
       <RowButton
         labelledBy={titleId}
-        selected={card.selected}
-        says={{ selected: card.bulkSelected, due: showsDue }}
+        isOpen={card.selected}
+        says={{ selected: card.bulkSelected, done: model.done, due: showsDue }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
+      {model.done && <TaskDoneText titleId={titleId} />}
       <RowTitleContext value={titleId}>
         {card.dragHandle}
         <div className="tm-card__head">

@@ -6,6 +6,7 @@ import { avatarToneForId } from "../../../kit/avatar-tone";
 import { Chip } from "../../../kit/chip";
 import { RdIcon } from "../../../kit/rd-icon";
 import { ListSelectionCheckbox } from "../../../kit/rows/list-selection-checkbox";
+import { rowPartId } from "../../../kit/rows/row-button";
 import type { BulkSelectionProps } from "../../../kit/rows/selection";
 import type { TaskDisplay } from "../../model/display";
 import { shouldShowListCategoryChip } from "../../model/row-rules";
@@ -31,6 +32,13 @@ export const TaskGithubIndicator = ({ summary: { count, tone, label } }: { summa
 export function TaskPrivateChip() {
   return <Chip icon={<RdIcon name="lock" size="sm" />}>{t("Private")}</Chip>;
 }
+
+/** For the description of a completed task's own button. */
+export const TaskDoneText = ({ titleId }: { titleId: string }) => (
+  <span id={rowPartId(titleId, "done")} hidden>
+    {t("Done")}
+  </span>
+);
 
 /** For a task that has to wait for another one. */
 export function TaskBlockedChip() {

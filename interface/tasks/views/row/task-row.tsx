@@ -22,6 +22,7 @@ import {
   TaskBlockedChip,
   TaskCategoryChip,
   TaskCompleteBurst,
+  TaskDoneText,
   TaskGithubIndicator,
   TaskPrivateChip,
   TaskSelectionCheckbox,
@@ -38,6 +39,8 @@ export interface TaskRowProps extends Partial<BulkSelectionProps> {
   selected?: boolean;
   /** Shown between the category and the due date. */
   meta?: ReactNode;
+  /** True if the due text of a completed task tells when it was completed. */
+  showsDoneAsDue?: boolean;
   checkShape?: "box" | "circle";
   celebrating?: boolean;
   onOpen: () => void;
@@ -50,6 +53,7 @@ export interface TaskRowProps extends Partial<BulkSelectionProps> {
 export function TaskRow(props: TaskRowProps) {
   const { model, dragHandle, selected = false, bulkSelected = false, bulkSelectionActive = false, onOpen } = props;
   const titleId = useId();
+  const saysDone = model.done && !props.showsDoneAsDue;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keyboard users have its button
     <div
@@ -65,10 +69,11 @@ export function TaskRow(props: TaskRowProps) {
     >
       <RowButton
         labelledBy={titleId}
-        selected={selected}
-        says={{ selected: bulkSelected, due: Boolean(model.dueDisplay) }}
+        isOpen={selected}
+        says={{ selected: bulkSelected, done: saysDone, due: Boolean(model.dueDisplay) }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
+      {saysDone && <TaskDoneText titleId={titleId} />}
       <RowTitleContext value={titleId}>
         {dragHandle}
         {shouldShowTaskSelectionCheckbox(bulkSelectionActive, props.onBulkCheckboxToggle) && (

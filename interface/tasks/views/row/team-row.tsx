@@ -32,6 +32,7 @@ export function TeamTaskListRow({ task, channels, model, ...row }: TaskRowProps 
           : model
       }
       dragHandle={null}
+      showsDoneAsDue
       checkShape="circle"
       meta={
         hasMeta && (

@@ -7,7 +7,7 @@ import { activateOnEnterOrSpace, RowButton, rowPartId } from "../../../kit/rows/
 import { RowTitleContext } from "../../../kit/rows/row-title";
 import { handleTaskSurfaceActivate, shouldShowTaskSelectionCheckbox } from "../../model/activation";
 import { buildTaskRowDueClassName } from "../../model/row-rules";
-import { TaskAssigneeAvatar, TaskCategoryChip, TaskSelectionCheckbox } from "../row/pieces";
+import { TaskAssigneeAvatar, TaskCategoryChip, TaskDoneText, TaskSelectionCheckbox } from "../row/pieces";
 import { TeamTaskPriorityFlag } from "../row/task-marks";
 import { RowCheck } from "../row/task-row";
 import type { TaskSurface } from "../use-task-surface";
@@ -44,10 +44,11 @@ export const TasksTableRow = memo(function TasksTableRow(props: TasksTableRowPro
     >
       <RowButton
         labelledBy={titleId}
-        selected={selected}
-        says={{ selected: bulkSelected, due: Boolean(model.dueDisplay) }}
+        isOpen={selected}
+        says={{ selected: bulkSelected, done: model.done, due: Boolean(model.dueDisplay) }}
         onKeyDown={activateOnEnterOrSpace(onOpen)}
       />
+      {model.done && <TaskDoneText titleId={titleId} />}
       {shouldShowTaskSelectionCheckbox(bulkSelectionActive, onBulkCheckboxToggle) && (
         <TaskSelectionCheckbox
           title={model.title}
