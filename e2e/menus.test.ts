@@ -1,6 +1,6 @@
 import type { Locator } from "playwright-core";
 import { expect, it } from "vitest";
-import { openDesk } from "./client";
+import { A_TASK, openDesk } from "./client";
 import { showCompany } from "./company-steps";
 import { currentRoute, settle, showRoute } from "./controls";
 import { findTeamId, showTeamTasks } from "./teams";
@@ -67,4 +67,21 @@ it("finds the assignee of a task among 5,000 people, in a menu that stays inside
   await page.keyboard.press("ArrowDown");
   await page.keyboard.press("Enter");
   await page.getByRole("button", { name: /^Assignee: priya/ }).waitFor();
+});
+
+it("outlines the item of a menu that Enter would take, for people who want more contrast", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await page.emulateMedia({ contrast: "more" });
+  await page.getByText(A_TASK).click();
+  await page.getByRole("button", { name: /^Priority: / }).click();
+  const items = page.getByRole("menu", { name: "Priority" }).getByRole("menuitemradio");
+  const outlined = () =>
+    items.evaluateAll((all) =>
+      all.flatMap((item, index) => (getComputedStyle(item).outlineStyle === "solid" ? index : [])),
+    );
+  await expect.poll(outlined).toHaveLength(1);
+  const [before = 0] = await outlined();
+  await page.keyboard.press("ArrowDown");
+  expect(await outlined()).toEqual([(before + 1) % (await items.count())]);
 });
