@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from "react";
+import { type RefObject, useEffect, useRef, useState } from "react";
 import { useLayer } from "../layers";
 import { type FocusPlace, focusableElements, placeBeforeDialog, restoreFocusAfterClose } from "./focus";
 import { currentFocusPlace, returnFocusLater } from "./kept-focus";
@@ -11,12 +11,13 @@ export function useFocusTrap(
   onEscape?: (event: KeyboardEvent) => void,
 ): void {
   const focusedBefore = useFocusedBefore(active);
+  const readAt = useReadingPlace(containerRef, active);
 
   useLayer(active, {
     elements: [containerRef],
     modal: true,
     onEscape,
-    onTab: (event) => containerRef.current && keepTabInside(event, containerRef.current),
+    onTab: (event) => containerRef.current && keepTabInside(event, containerRef.current, readAt.current),
   });
 
   useEffect(() => {
@@ -52,6 +53,31 @@ function useFocusedBefore(active: boolean): FocusPlace {
   return last.place;
 }
 
+/** Where the user has clicked or, with a screen reader, read. If there is only text, it doesn't get the focus. */
+function useReadingPlace(containerRef: RefObject<HTMLElement | null>, active: boolean): RefObject<Node | null> {
+  const place = useRef<Node>(null);
+  useEffect(() => {
+    const container = containerRef.current;
+    if (!active || !container) {
+      return;
+    }
+    const notePress = ({ target }: MouseEvent) => {
+      place.current = target instanceof Node ? target : null;
+    };
+    // Screen readers move the selection. A click only does so in text that can be copied.
+    const noteSelection = () => {
+      place.current = document.getSelection()?.anchorNode ?? null;
+    };
+    container.addEventListener("mousedown", notePress);
+    document.addEventListener("selectionchange", noteSelection);
+    return () => {
+      container.removeEventListener("mousedown", notePress);
+      document.removeEventListener("selectionchange", noteSelection);
+    };
+  }, [active, containerRef]);
+  return place;
+}
+
 function chooseInitialFocus(container: HTMLElement): HTMLElement | undefined {
   const elements = focusableElements(container);
   switch (container.dataset.initialFocus) {
@@ -66,13 +92,20 @@ function chooseInitialFocus(container: HTMLElement): HTMLElement | undefined {
   }
 }
 
-/** Moves the focus from the last element to the first and back. The browser does the rest. */
-export function keepTabInside(event: KeyboardEvent, container: HTMLElement): void {
+/**
+ * Moves the focus from the last element to the first and back. If no element has it, goes on from `readAt`. The browser
+ * does the rest.
+ */
+export function keepTabInside(event: KeyboardEvent, container: HTMLElement, readAt: Node | null = null): void {
   const elements = focusableElements(container);
-  const [from, to] = event.shiftKey ? [elements[0], elements.at(-1)] : [elements.at(-1), elements[0]];
+  const ahead = event.shiftKey ? elements.reverse() : elements;
   const focused = document.activeElement;
-  if (focused === from || focused === container || !container.contains(focused)) {
+  const isNowhere = focused === container || !container.contains(focused);
+  if (isNowhere || focused === ahead.at(-1)) {
+    const side = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
+    const place = isNowhere && container.contains(readAt) ? readAt : null;
+    const next = place && ahead.find((element) => place.compareDocumentPosition(element) & side);
     event.preventDefault();
-    to?.focus();
+    (next ?? ahead[0])?.focus();
   }
 }
