@@ -14,6 +14,16 @@ export const teamActiveCalls = createResource({
   concerns: ({ teamId, source }, key) => source !== "local" && (!teamId || teamId === key),
 });
 
+/** A call's own record, with everybody who has taken part. */
+export const callDetails = createResource({
+  keyOf: (call: TeamCall) => call.id,
+  teamOf: (call) => call.teamId,
+  initial: null,
+  read: ({ teamId, id }) => window.teams.getCall(teamId, id),
+  changedBy: onCallsDataChanged,
+  concerns: ({ teamId }, call) => !teamId || teamId === call.teamId,
+});
+
 /** Adds a call that this client has started or joined. It replaces the channel's previous call. */
 export const upsertActiveCallInTeamCache = (teamId: string, call: TeamCall): void =>
   teamActiveCalls.commit(

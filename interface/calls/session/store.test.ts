@@ -102,6 +102,14 @@ it.each(["during", "after"])("keeps no dead call when the room goes %s a failed 
   expect(teams.endCall).toHaveBeenCalledOnce();
 });
 
+it("says that the user has ended the call, even if its end is noticed before the service's answer", async () => {
+  const { endCallForEveryone, exclude, toasts } = await inCall();
+  const ending = endCallForEveryone();
+  exclude();
+  await ending;
+  expect(toasts).toEqual(["success: Call ended for everyone"]);
+});
+
 it("says that a call couldn't be joined if its room never connected", async () => {
   const { joinActiveCall, teams, toasts, room } = setUp();
   await joinActiveCall("team", "call", "standup");

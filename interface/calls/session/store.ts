@@ -193,10 +193,15 @@ export function createCallSession(toast: CallToasts) {
     },
   };
 
+  /** While the user is ending the call for everyone, the answer to that decides what is shown. */
+  function lose(call: HeldCall): boolean {
+    call.connection = "lost";
+    return !call.isEnding && clearSession(call, "remote");
+  }
+
   function onUnexpectedDisconnect(call: HeldCall) {
     const wasConnected = call.connection !== "awaited";
-    call.connection = "lost";
-    if (call.isEnding || !clearSession(call, "remote")) {
+    if (!lose(call)) {
       return;
     }
     if (wasConnected) {
@@ -218,9 +223,9 @@ export function createCallSession(toast: CallToasts) {
     };
   }
 
-  /** Ends the call without a request, because the user may no longer take part in it. */
+  /** Leaves the call without a request, because it has ended or the user may no longer take part in it. */
   function exclude() {
-    if (held && clearSession(held, "remote")) {
+    if (held && lose(held)) {
       toast.info(t("You left the call"));
     }
   }

@@ -6,28 +6,17 @@ import { useTranslation } from "../../base/i18n";
 import { buildMemberByUserIdMap, resolveTeamMemberPrimaryLabel } from "../../core/teams/members/display";
 import { MemberAvatar } from "../../core/teams/members/member-avatar";
 import { useTeamPage } from "../../core/teams/page-context";
-import { onCallsDataChanged } from "../../data/data-events";
-import { createResource, useResource } from "../../data/resource";
+import { useResource } from "../../data/resource";
 import { formatDateShort } from "../../kit/dates/format";
 import { IconButton } from "../../kit/icon-button";
 import { DetailPane } from "../../kit/panes/detail-pane";
 import { SettingsSetHeading } from "../../kit/settings-rows";
 import { IllustratedEmpty } from "../../kit/states/empty-state";
 import { StateHeadingContext } from "../../kit/states/state-title";
+import { callDetails } from "../session/active-calls";
 import { presentInRoster } from "../session/labels";
 import { useCopy } from "./use-copy";
 import { useVoiceSidebarDismiss } from "./use-sidebar-dismiss";
-
-const NOBODY: readonly TeamCallParticipant[] = [];
-
-const callRosters = createResource({
-  keyOf: (call: TeamCall) => call.id,
-  teamOf: (call) => call.teamId,
-  initial: NOBODY,
-  read: async ({ teamId, id }) => presentInRoster((await window.teams.getCall(teamId, id)).participants),
-  changedBy: onCallsDataChanged,
-  concerns: ({ teamId }, call) => !teamId || teamId === call.teamId,
-});
 
 type Members = ReadonlyMap<string, TeamMember>;
 
@@ -100,7 +89,8 @@ export function VoiceRoomDetailsSidebar({ channel, activeCall, onClose }: RoomDe
 
 function VoiceRoomParticipantsSection({ activeCall, members }: { activeCall: TeamCall | undefined; members: Members }) {
   const { t } = useTranslation();
-  const participants = participantsFromCallRoster(useResource(callRosters, activeCall ?? null).data, members);
+  const { data } = useResource(callDetails, activeCall ?? null);
+  const participants = participantsFromCallRoster(presentInRoster(data?.participants), members);
   return (
     <section aria-label={t("Participants")}>
       <SettingsSetHeading>
