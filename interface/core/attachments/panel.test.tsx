@@ -6,6 +6,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { focusableElements } from "../../kit/dialog/focus";
 import { useKeptFocus } from "../../kit/dialog/kept-focus";
+import { ToastProvider } from "../../kit/toasts/toast-provider";
 import { MediaAttachmentPanel } from "./panel";
 
 afterEach(cleanup);
@@ -39,7 +40,7 @@ function draw(props: Partial<Props> = {}) {
     fetchPreviewBytes: vi.fn(async () => new Uint8Array(1)),
     ...props,
   };
-  const drawn = render(<MediaAttachmentPanel {...owner} />);
+  const drawn = render(<MediaAttachmentPanel {...owner} />, { wrapper: ToastProvider });
   const list = (attachments: Props["attachments"]) =>
     drawn.rerender(<MediaAttachmentPanel {...owner} attachments={attachments} />);
   return { ...drawn, owner, alive, list };
@@ -134,6 +135,17 @@ it("shows a running batch again after it was closed, and sends no more of it for
   act(clearClientDataCaches);
   await act(async () => answer());
   expect([uploads.onUpload.mock.calls.length, screen.queryByRole("status")]).toEqual([1, null]);
+});
+
+it("tells a user who has left that one of the chosen files was refused", async () => {
+  let answer = () => {};
+  const { container, rerender } = draw({ onUpload: () => new Promise<void>((resolve) => (answer = resolve)) });
+  const files = ["tool.exe", "plan.txt"].map((name) => new File([name], name));
+  fireEvent.change(container.querySelector("input[type=file]") ?? container, { target: { files } });
+  await screen.findByText("Uploading 1 of 1");
+  rerender(null);
+  await act(async () => answer());
+  await screen.findByRole("alert");
 });
 
 it("lets the keyboard reach the player of a film", async () => {
