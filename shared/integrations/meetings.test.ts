@@ -20,6 +20,8 @@ it.each([
   ["https://us02web.zoom.us:443/j/1?pwd=a/#x", "https://us02web.zoom.us/j/1?pwd=a", "zoom"],
   ["https://teams.live.com/meet/1", "https://teams.live.com/meet/1", "teams"],
   ["https://notzoom.us/j/1", "https://notzoom.us/j/1", "other"],
+  ["https://facetime.apple.com/join#v=1&k=b/", "https://facetime.apple.com/join#v=1&k=b/", "other"],
+  ["https://meet.example.org/a/#", "https://meet.example.org/a", "other"],
 ])("recognises the meeting service of the typed address %s", (typed, url, provider) =>
   expect(parseMeetingUrl(typed)).toEqual({ url, provider }),
 );

@@ -26,6 +26,7 @@ it("takes no fourth link", () => {
 
 it("shows an address without its password, and joins only a safe one", () => {
   expect(meetingLinkHint("https://zoom.us/j/1?pwd=secret#top")).toBe("zoom.us/j/1");
+  expect(meetingLinkHint("https://facetime.apple.com/join#k=secret")).toBe("facetime.apple.com/join");
   expect(meetingLinkHint("http://zoom.us/j/1")).toBe("http://zoom.us/j/1");
   expect(firstJoinableMeetingLink([makeMeetingLink({ joinUrl: "http://zoom.us/j/2" }), STORED])).toBe(STORED);
 });
