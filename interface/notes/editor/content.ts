@@ -1,6 +1,6 @@
 import { clamp } from "@shared/common/clamp";
 import { createDocument, type Editor, getHTMLFromFragment } from "@tiptap/core";
-import { Fragment, type Node } from "@tiptap/pm/model";
+import { Fragment, type Node, type Slice } from "@tiptap/pm/model";
 import { EditorState, TextSelection } from "@tiptap/pm/state";
 
 /** Keeps spaces that the user has typed. */
@@ -22,6 +22,19 @@ export function createHtmlWriter(sanitize: (html: string) => string): (doc: Node
     }
     return children.map((block) => written.get(block)).join("");
   };
+}
+
+/** Writes copied text for programs without formatting. Only paragraphs have an empty line between them. */
+export function writePlainText({ content }: Slice): string {
+  let text = "";
+  content.descendants((node, _position, parent, index) => {
+    if (node.isTextblock) {
+      const previous = (parent ?? { content }).content.maybeChild(index - 1);
+      text += node.type.name === "paragraph" && previous?.type === node.type ? "\n\n" : "\n";
+    }
+    text += node.text ?? node.type.spec.toText?.({ node }) ?? "";
+  });
+  return text.replace(/^\n/, "");
 }
 
 /**

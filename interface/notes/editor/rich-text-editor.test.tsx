@@ -113,6 +113,17 @@ it("reports no change for a text from elsewhere, except when its mentions become
   expect(onChange.mock.calls).toEqual([[expect.stringContaining('data-mention-id="u1"')]]);
 });
 
+it("copies plain text with an empty line between paragraphs, but not between the points of a list", () => {
+  const { editor } = open(
+    `<h2>Buy</h2><p>For <span data-mention-id="u1">@priya</span></p><p>Today<br>or later</p>
+    <ul><li><p>Oats</p><ul><li><p>Rolled</p></li></ul></li><li><p>Milk</p></li></ul>`,
+  );
+  act(() => void editor.commands.selectAll());
+  const setData = vi.fn();
+  fireEvent.copy(screen.getByRole("textbox"), { clipboardData: { clearData() {}, setData } });
+  expect(setData).toHaveBeenCalledWith("text/plain", "Buy\nFor @priya\n\nToday\nor later\nOats\nRolled\nMilk");
+});
+
 it("keeps the caret with its words, and what is switched on for the next ones, when others change the text", () => {
   const { editor, update } = open("<p>Oat milk</p>");
   act(() => void editor.chain().setTextSelection(5).toggleBold().run());

@@ -9,7 +9,7 @@ import { shortcutKey } from "../../base/shortcut-key";
 import { useLatest } from "../../base/use-latest";
 import type { MentionUser } from "../../kit/mentions/people";
 import { type ClickHandlers, handleRichTextEditorClick, resolveRichTextClick } from "./clicks";
-import { createHtmlWriter, PARSE_OPTIONS, replaceDocument } from "./content";
+import { createHtmlWriter, PARSE_OPTIONS, replaceDocument, writePlainText } from "./content";
 import { createRichTextBaseExtensions, TYPING_RULES } from "./extensions";
 import { handleFigmaEmbedPaste } from "./figma-embed";
 import { useRichTextLinkDialog } from "./link-dialog";
@@ -159,6 +159,7 @@ type Handlers = ClickHandlers & ReturnType<typeof useRichTextLinkHover> & Pick<E
 const createEventHandlers = (handlers: () => Handlers): EditorProps => ({
   handlePaste: handleFigmaEmbedPaste,
   transformPastedHTML: rowsToParagraphs,
+  clipboardTextSerializer: writePlainText,
   // Otherwise the editor would also select the clicked chip or paragraph.
   handleClick: (_view, _at, event) => resolveRichTextClick(event, handlers()) !== null,
   handleKeyDown({ state }, event) {
