@@ -64,6 +64,24 @@ it.each([
   expect(screen.queryByText(emptyTitle)).toBeNull();
 });
 
+it("says which of two people with the same name is removed", async () => {
+  const members = ["anna.s", "anna.b"].map((username) =>
+    aMember(username, { user: { id: username, username, displayName: "Anna Schmidt", avatarUrl: null } }),
+  );
+  const dates = { createdAt: POLICY.createdAt, updatedAt: POLICY.updatedAt };
+  const memberships = members.map(({ userId }) => ({
+    ...{ id: userId, rootTeamId: "root", userId, managerUserId: null, departmentIds: [], ...dates },
+    orgRole: "org_member" as const,
+  }));
+  serveCompany().open("/admin/members", {
+    teams: { listMembers: async () => ({ members }) },
+    org: { listMemberships: async () => ({ memberships }) },
+  });
+  fireEvent.click(await screen.findByLabelText("Actions for Anna Schmidt (@anna.b)"));
+  fireEvent.click(await screen.findByText("Remove member"));
+  await screen.findByText("Anna Schmidt (@anna.b) will lose access to every workspace in the company.");
+});
+
 it("names members by their memberships when the list of members can't be loaded", async () => {
   const user = { id: "01a2b7c4-priya", username: "priya", avatarUrl: null };
   const dates = { createdAt: POLICY.createdAt, updatedAt: POLICY.updatedAt };

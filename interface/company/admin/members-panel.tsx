@@ -35,7 +35,7 @@ export function AdminMembersPanel() {
   const { rootTeamId, memberships, isLoading, refresh } = useActiveCompany();
   const canInvite = useOrgPermissions(rootTeamId).can("inviteMembers");
   const directory = useCompanyMemberDirectory(rootTeamId);
-  const actions = useMemberActions(rootTeamId, directory.nameFor);
+  const actions = useMemberActions(rootTeamId, directory.nameApart);
   const invites = useTeamInvitations(canInvite ? rootTeamId : null, { revokedMessage: t("Invitation revoked") });
   const [search, setSearch] = useState("");
   const [isInviting, setInviting] = useState(false);
@@ -119,7 +119,7 @@ interface MembersListProps {
 
 const userIdOf = ({ userId }: OrgMembership) => userId;
 
-function MembersList({ search, directory: { memberByUserId, nameFor }, actions }: MembersListProps) {
+function MembersList({ search, directory: { memberByUserId, nameFor, nameApart }, actions }: MembersListProps) {
   const { t } = useTranslation();
   const { memberships, unread } = useActiveCompany();
   const listed = useMemo(
@@ -153,7 +153,7 @@ function MembersList({ search, directory: { memberByUserId, nameFor }, actions }
       header: t("Member"),
       cell: ({ userId, user }) => (
         <LibraryRowPrimaryCell
-          title={nameFor(userId)}
+          title={nameApart(userId)}
           mark={<Avatar id={userId} name={nameFor(userId)} avatarUrl={user?.avatarUrl} />}
         />
       ),
@@ -168,7 +168,7 @@ function MembersList({ search, directory: { memberByUserId, nameFor }, actions }
       getId={userIdOf}
       menu={{
         itemsFor: actions.itemsFor,
-        labelFor: ({ userId }) => t("Actions for {{name}}", { name: nameFor(userId) }),
+        labelFor: ({ userId }) => t("Actions for {{name}}", { name: nameApart(userId) }),
         isBusy: actions.isSaving,
       }}
     />

@@ -193,3 +193,13 @@ it("offers a retry where the subjects or the people of a new request failed to l
   await waitFor(() => expect(screen.getAllByText("Try again")).toHaveLength(2));
   expect(screen.queryByText(/in this company yet|No one else to ask/)).toBeNull();
 });
+
+it("says which of two people with the same name can approve, and which was chosen", async () => {
+  const members = ["anna.s", "anna.b"].map((username) =>
+    aMember(username, { user: { id: username, username, displayName: "Anna Schmidt", avatarUrl: null } }),
+  );
+  serveCompany().open("/approvals/new", { teams: { listMembers: async () => ({ members }) } });
+  fireEvent.click(await screen.findByText("Add the first approver"));
+  await press("Anna Schmidt (@anna.b)");
+  within(screen.getByRole("list", { name: "Approval order" })).getByText("Anna Schmidt (@anna.b)");
+});
