@@ -1,5 +1,7 @@
+import type { LifeContext } from "@shared/common/life-context";
 import type { GlobalSearchResult } from "@shared/productivity/global-search";
 import { useEffect, useState } from "react";
+import { useWorkspaceScope } from "../../app/routes/use-workspace-scope";
 import { MOTION_FAST_MS } from "../../base/motion";
 import { noteRateLimitedFromError } from "../../base/rate-limit";
 import { useDebouncedValue } from "../../base/use-debounced-value";
@@ -9,12 +11,22 @@ const MIN_QUERY_LENGTH = 2;
 /** The longest text that the service accepts. */
 const MAX_QUERY_LENGTH = 200;
 const SEARCH_LIMIT = 3;
+/** The most that the service returns. Used where some results are left out afterwards. */
+const WIDE_SEARCH_LIMIT = 50;
 const NO_HITS: readonly GlobalSearchResult[] = [];
 
-/** Results of the service, once typing has paused. After an error, the palette only shows local results. */
+/** False for the user's own records of the other life context. Some kinds, such as goals, belong to both. */
+const isShownIn = (context: LifeContext, hit: GlobalSearchResult) =>
+  Boolean("teamId" in hit && hit.teamId) || !("lifeContext" in hit) || (hit.lifeContext ?? context) === context;
+
+/**
+ * Results of the service, once typing has paused. After an error, the palette only shows local results. On the pages of a
+ * team or company, both life contexts are searched: a team may belong to another one than the user's own pages show.
+ */
 export function useGlobalSearch(query: string): readonly GlobalSearchResult[] {
   const q = useDebouncedValue(query.trim(), MOTION_FAST_MS);
-  const { context: lifeContext } = useLifeContext();
+  const { context } = useLifeContext();
+  const isPersonal = useWorkspaceScope().kind === "personal";
   const [hits, setHits] = useState(NO_HITS);
 
   useEffect(() => {
@@ -23,8 +35,9 @@ export function useGlobalSearch(query: string): readonly GlobalSearchResult[] {
       return;
     }
     let isLatest = true;
-    window.search.globalSearch({ q, lifeContext, limit: SEARCH_LIMIT }).then(
-      ({ results }) => isLatest && setHits(results),
+    const range = isPersonal ? { lifeContext: context, limit: SEARCH_LIMIT } : { limit: WIDE_SEARCH_LIMIT };
+    window.search.globalSearch({ q, ...range }).then(
+      ({ results }) => isLatest && setHits(results.filter((hit) => isShownIn(context, hit))),
       (failure) => {
         if (isLatest) {
           noteRateLimitedFromError(failure);
@@ -35,7 +48,7 @@ export function useGlobalSearch(query: string): readonly GlobalSearchResult[] {
     return () => {
       isLatest = false;
     };
-  }, [q, lifeContext]);
+  }, [q, context, isPersonal]);
 
   return hits;
 }
