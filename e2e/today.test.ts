@@ -60,10 +60,10 @@ it("plans the morning", async () => {
   await button(page, "Water the plants").click();
   await expect.poll(() => currentRoute(page)).toMatch(/^\/home\/planning\/morning\?task=/);
   await page.keyboard.press("Control+Enter");
-  await page.getByRole("button", { name: "Now", pressed: true }).waitFor();
-  await expect.poll(() => currentRoute(page)).toBe("/home?phase=now");
+  await expect.poll(() => currentRoute(page)).toBe("/home");
   // "Back" skips the planning page and its task panel.
   await page.goBack();
+  await expect.poll(() => currentRoute(page)).toBe("/home?phase=morning");
   await page.getByText("Done for today.").waitFor();
 });
 

@@ -29,6 +29,7 @@ it.each([
 it.each([
   ["/home/tasks", "?create=1&view=board", "/home/tasks?view=board"],
   ["/home/notes", "?edit=1", "/home/notes"],
+  ["/home", "?phase=now", "/home"],
   ["/home/tasks/7", "", "/home/tasks/7"],
   ["/company/abc/admin/members", "", "/company/abc/admin/members"],
   ["/company/abc/admin/a/b", "", null],

@@ -5,7 +5,7 @@ import { addDays, dayKeyFromDate, startOfLocalDay } from "./days";
 /** Today's day key. Components that use it are drawn again at midnight. */
 export const useTodayKey = (): string => useSyncExternalStore(watchDay, () => dayKeyFromDate(new Date()));
 
-/** Calls `look` whenever the day or the time zone may have changed. */
+/** Calls `look` whenever the day, the hour or the time zone may have changed. */
 export function watchDay(look: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   function wait() {

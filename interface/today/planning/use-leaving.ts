@@ -15,7 +15,7 @@ export function useRitualLeaving(kind: RitualKind) {
   useBackShortcut(hasInAppHistory(useLocation().key) ? undefined : HOME);
   function finish() {
     markRitualDone(kind, dayKeyFromDate(new Date()));
-    leave(`${HOME}?phase=now`);
+    leave(HOME);
   }
   useRitualFinishShortcut(finish);
   return { exit: () => leave(BACK), finish };

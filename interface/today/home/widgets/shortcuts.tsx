@@ -7,6 +7,7 @@ import { formatMemberCount } from "../../../core/teams/members/display";
 import { TeamAvatar } from "../../../kit/avatar";
 import { ButtonLink } from "../../../kit/button-link";
 import { classNames } from "../../../kit/class-names";
+import { useHour } from "../../../kit/dates/use-hour";
 import { KeyboardShortcutKeys } from "../../../kit/menus/shortcut-keys";
 import { RdIcon } from "../../../kit/rd-icon";
 import { RdRow } from "../../../kit/rows/rd-row";
@@ -84,7 +85,7 @@ export function PlanningWidget({ item }: WidgetProps) {
   const { t } = useTranslation();
   const { isWhole } = useDay();
   const { morningCutoffHour } = usePlanningPrefs().prefs;
-  const ritual = useTodayRitual(new Date().getHours() < morningCutoffHour ? "morning" : "evening");
+  const ritual = useTodayRitual(useHour() < morningCutoffHour ? "morning" : "evening");
   if (!ritual) {
     return null;
   }
