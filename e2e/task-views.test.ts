@@ -11,6 +11,7 @@ import {
   openTask,
   replaceTasks,
   showView,
+  storedTask,
   storedTasks,
   taskElement,
   titlesIn,
@@ -116,6 +117,22 @@ it("puts tasks in order by pointer and by key, and moves them to another group",
   await dragTask(page, taskElement(page, "One"), page.getByRole("button", { name: "Anytime, 1" }));
   await page.getByRole("button", { name: "Anytime, 3" }).waitFor();
   await expect.poll(async () => (await storedTasks(page)).filter(({ dueDate }) => !dueDate)).toHaveLength(3);
+});
+
+it("keeps the time of a task that is dragged to another day", async () => {
+  const { page } = await (await openDesk()).startSignedIn();
+  const threeIn = (days: number) => {
+    const due = new Date();
+    due.setDate(due.getDate() + days);
+    return new Date(due.setHours(15, 0, 0, 0)).toISOString();
+  };
+  await replaceTasks(page, ["Dentist"], { dueDate: threeIn(0) });
+  await page.evaluate(
+    (dueDate) => window.tasks.create({ title: "Fair", lifeContext: "personal", dueDate }),
+    threeIn(3),
+  );
+  await dragTask(page, taskElement(page, "Dentist"), page.getByRole("button", { name: "This week, 1" }));
+  await expect.poll(() => storedTask(page, "Dentist")).toMatchObject({ dueDate: threeIn(1) });
 });
 
 it("moves only the card back whose move failed", async () => {

@@ -124,7 +124,7 @@ function TasksCalendarDayView({ dateKey, tasks, dragId, renderChip, placeOf, ope
   );
   return (
     <CalendarAgendaFrame
-      allDay={{ ...placeOf({ dateKey }), children: byHour.has(ALL_DAY) ? chipsOf(ALL_DAY) : noAllDay }}
+      allDay={{ ...placeOf({ dateKey, isAllDay: true }), children: byHour.has(ALL_DAY) ? chipsOf(ALL_DAY) : noAllDay }}
       hours={agendaHours([...byHour.keys()].filter((hour) => hour !== ALL_DAY))}
       placeOf={(hour) => ({ ...placeOf({ dateKey, hour }), children: chipsOf(hour) })}
     />
