@@ -52,14 +52,22 @@ export function generateReport(input: CompanyReportInput): GeneratedReport {
   };
 }
 
-function buildReportContext({ now, range, work, departments, nameFor }: CompanyReportInput): ReportContext {
+function buildReportContext({
+  now,
+  range,
+  companyName,
+  work,
+  departments,
+  nameFor,
+}: CompanyReportInput): ReportContext {
   const names = new Map<string | null | undefined, string>(work.teams.map(({ id, name }) => [id, name]));
   const departmentOf = mapTeamsToScopes(work.teams, departments);
   return {
     now,
     range,
     memberName: (userId) => (userId ? nameFor(userId) : UNASSIGNED.name),
-    teamName: (teamId) => names.get(teamId) ?? "",
+    // The teams may lack the company's own.
+    teamName: (teamId) => names.get(teamId) ?? companyName,
     departmentId: (teamId) => departmentOf.get(teamId),
     departmentName: (teamId) => names.get(departmentOf.get(teamId)) ?? "",
     hiddenTeams: findHiddenTeams(work),

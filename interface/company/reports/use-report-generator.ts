@@ -6,7 +6,7 @@ import { watchAccount } from "../../data/write-queue";
 import { companyNames } from "../directory";
 import { departmentsAmong } from "../summary";
 import { useActiveCompany } from "../use-company";
-import type { CompanyWork } from "../work/load";
+import { type CompanyWork, loadRootTasks } from "../work/load";
 import { companyWork } from "../work/use-company-work";
 import { DEFAULT_REPORT_CONFIG, type ReportConfig, type ReportScope, reportScopeId } from "./config";
 import { type GeneratedReport, generateReport } from "./generate";
@@ -16,12 +16,16 @@ import { useRecentReports } from "./recent";
 import { reportScopeName, type ScopeSources } from "./scopes";
 
 /** Loads all teams whose lists aren't fresh. Rejects if any is missing. */
-async function loadWholeWork(rootTeamId: string): Promise<CompanyWork> {
-  const work = await companyWork.load({ rootTeamId, withTasks: true }, { force: true });
+async function loadWholeWork(rootTeamId: string, { type, scope }: ReportConfig): Promise<CompanyWork> {
+  const isByProject = type === "project_health" || scope.kind === "project";
+  const [work, rootTasks] = await Promise.all([
+    companyWork.load({ rootTeamId, withTasks: true }, { force: true }),
+    isByProject ? loadRootTasks(rootTeamId) : [],
+  ]);
   if (work.error) {
     throw work.error;
   }
-  return work;
+  return { ...work, tasks: [...work.tasks, ...rootTasks] };
 }
 
 /** If the members can't be loaded, the report shows the usernames of their memberships. */
@@ -66,7 +70,7 @@ export function useCompanyReportGenerator(shownWork: { work: CompanyWork; isLoad
     setError(null);
     try {
       const [work, nameFor, extra] = await Promise.all([
-        loadWholeWork(rootTeamId),
+        loadWholeWork(rootTeamId, wanted),
         loadNames(rootTeamId, memberships),
         REPORT_TYPES[wanted.type].load?.(rootTeamId, range.from),
       ]);
