@@ -89,6 +89,11 @@ it("lists all events of a full month, and reads their tasks with the list, which
   await screen.findByText("Imported 112 events from Google Calendar.");
   expect(store().tasks).toHaveLength(112);
   expect(service.api.get).toHaveBeenCalledTimes(1);
+
+  service.api.list.mockRejectedValueOnce({ code: "DATABASE_UNAVAILABLE" });
+  press("Import selected");
+  await screen.findByText("Imported 112 events from Google Calendar.");
+  expect(service.api.get).toHaveBeenCalledTimes(1);
 });
 
 it("says whether an import worked after another calendar was chosen or the dialog was closed", async () => {

@@ -29,7 +29,7 @@ export async function runCalendarImport(
   const scope = calendarImportScopeFromTaskScope(taskScope);
   const result = await trackWrite(window.integrations.importConnectionCalendarEvents(id, { ...selection, ...scope }));
   if (isSameAccount() && result.importedCount + result.skippedCount > 0) {
-    const tasks = await readTasks(result.taskIds, taskScope);
+    const tasks = await readTasks(result.taskIds, taskScope).catch(() => []);
     if (isSameAccount()) {
       mergeImportedTasksIntoCaches(scope, tasks);
       dispatchTasksDataChanged({ ...scope, syncFromCache: tasks.length > 0, force: tasks.length === 0 });
@@ -41,7 +41,7 @@ export async function runCalendarImport(
 /** Finds many tasks in their list. Only those that it lacks for now are read one by one, because of the rate limit. */
 async function readTasks(taskIds: readonly string[], scope: TaskScope): Promise<Task[]> {
   const missing = new Set(taskIds);
-  const list = taskIds.length > MAX_READ_ONE_BY_ONE ? await fetchTasks(scope).catch(() => []) : [];
+  const list = taskIds.length > MAX_READ_ONE_BY_ONE ? await fetchTasks(scope) : [];
   const listed = list.filter(({ id }) => missing.delete(id));
   const reads = await Promise.allSettled([...missing].map((taskId) => window.tasks.get(taskId)));
   return [...listed, ...reads.flatMap((read) => (read.status === "fulfilled" ? [read.value] : []))];
