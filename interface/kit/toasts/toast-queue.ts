@@ -108,9 +108,11 @@ export function createToastQueue() {
         dismiss(id);
         return id;
       }
-      const countdown: Countdown = { remainingMs };
-      countdowns.set(id, countdown);
-      countDown(id, countdown);
+      if (Number.isFinite(remainingMs)) {
+        const countdown: Countdown = { remainingMs };
+        countdowns.set(id, countdown);
+        countDown(id, countdown);
+      }
       return id;
     },
     dismiss,
