@@ -19,16 +19,18 @@ afterEach(() => {
 });
 
 /** An editor whose saves are answered by the test, one by one. */
-function openEditor(delayMs?: number) {
+function openEditor({ delayMs, readStored }: { delayMs?: number; readStored?: () => Promise<string> } = {}) {
   const titles = autosavedField((note: Note) => note.title);
   const saves: { sent: string; answer: () => Promise<void>; fail: (failure: unknown) => Promise<void> }[] = [];
   const reported: unknown[] = [];
+  const offered: string[] = [];
   const { result, rerender } = renderHook(
     (note: Note) =>
       useAutosave(titles, note, {
         delayMs,
         show: (title) => title,
         read: (text, title) => text || title,
+        readStored,
         save: (title, expected) =>
           new Promise((resolve, reject) =>
             saves.push({
@@ -39,8 +41,9 @@ function openEditor(delayMs?: number) {
           ),
         isConflict: (failure) => failure === "conflict",
         isGone: (failure) => failure === "gone",
-        report: (failure) => {
+        report: (failure, replacedText) => {
           reported.push(failure);
+          offered.push(...(replacedText === undefined ? [] : [replacedText]));
           return String(failure);
         },
       }),
@@ -52,6 +55,7 @@ function openEditor(delayMs?: number) {
     result,
     saves,
     reported,
+    offered,
     pause,
     type,
     sent: () => saves.map((save) => save.sent),
@@ -229,7 +233,7 @@ it.each([
 });
 
 it("saves after the pause that is set for the field", async () => {
-  const { type, pause, sent } = openEditor(AUTOSAVE_DELAY_MS + 200);
+  const { type, pause, sent } = openEditor({ delayMs: AUTOSAVE_DELAY_MS + 200 });
   type("Call Ada");
   await pause();
   expect(sent()).toEqual([]);
@@ -251,3 +255,40 @@ it.each(["answer", "fail"] as const)(
     expect([sent(), reported, hasUnsavedWork()]).toEqual([["a: Call > Call Ada"], [], false]);
   },
 );
+
+it.each([
+  ["nobody has changed it", "Call", "Mine, longer", []],
+  ["the failed save was stored, and cleaned", "<p>Mine</p>", "Mine, longer", []],
+  ["somebody else has changed it", "Theirs", "Theirs", ["Mine, longer"]],
+])("after a failed save, reads what is stored before it replaces it: %s", async (_, stored, shown, offered) => {
+  const editor = openEditor({ readStored: async () => stored });
+  await editor.typeAndPause("Mine");
+  await editor.saves[0]?.fail(UNREACHABLE);
+  await editor.typeAndPause("Mine, longer");
+  await editor.saves[1]?.answer();
+  await editor.show(shown);
+  expect([editor.result.current.text, editor.offered, hasUnsavedWork()]).toEqual([shown, offered, false]);
+});
+
+it("doesn't take its own running save for somebody else's change when the account is left", async () => {
+  let stored = "Call";
+  const editor = openEditor({ readStored: async () => stored });
+  await editor.typeAndPause("Mine");
+  await editor.saves[0]?.fail(UNREACHABLE);
+  await editor.typeAndPause("Mine, longer");
+  stored = "Mine, longer";
+  editor.type("Mine, the longest");
+  await act(async () => void finishPendingWrites());
+  expect([editor.sent()[2], editor.offered]).toEqual(["a: Call > Mine, the longest", []]);
+});
+
+it("sends nothing that is discarded while the stored text is being read", async () => {
+  let answer: (title: string) => void = () => {};
+  const editor = openEditor({ readStored: () => new Promise((resolve) => (answer = resolve)) });
+  await editor.typeAndPause("Mine");
+  await editor.saves[0]?.fail(UNREACHABLE);
+  await editor.typeAndPause("Mine, longer");
+  act(() => editor.result.current.discard());
+  await act(async () => answer("Theirs"));
+  expect([editor.sent(), editor.offered]).toEqual([["a: Call > Mine"], []]);
+});

@@ -111,6 +111,28 @@ it("opens the next new note while the last is still being stored, and stores bot
   expect([notes.create.mock.calls.length, hasUnsavedWork()]).toEqual([2, false]);
 });
 
+it("doesn't take the text that a new note was stored with for somebody else's", async () => {
+  const { notes } = await open([], "?create=1");
+  const [creates, updates] = [holdRequests(notes.create), holdRequests(notes.update)];
+  const write = (text: string) =>
+    fireEvent.paste(screen.getByLabelText("Note body"), {
+      clipboardData: { getData: (type: string) => (type === "text/plain" ? text : "") },
+    });
+  typeTitle("Oat");
+  await saveNow();
+  await creates(0).fail();
+  write("Milk");
+  await settle(notifySessionRecovered);
+  write(" and bread");
+  await creates(1).answer();
+  await saveNow();
+  await updates(0).fail();
+  await settle(notifySessionRecovered);
+  await updates(1).answer();
+  expect((await notes.list()).notes).toMatchObject([{ title: "Oat", bodyHtml: "<p>Milk and bread</p>" }]);
+  expect(screen.queryByText("Copy unsent text")).toBeNull();
+});
+
 it("deletes a new note that is removed while it is being stored", async () => {
   const { notes, titles } = await open(named("First"), "?create=1");
   const held = holdRequests(notes.create);

@@ -8,7 +8,7 @@ import { trackWrite } from "../../data/pending-writes";
 import { refuseInOtherAccount, watchAccount } from "../../data/write-queue";
 import { EMPTY_BODY, isEmptyUntitledNote, UNTITLED_NOTE } from "./note-text";
 import { type NewNote, notesListCache, personalNotes } from "./personal-notes";
-import { discardNoteTexts, type NoteTexts, setEditKey } from "./texts";
+import { discardNoteTexts, type NoteTexts, noteBodyField, noteTitleField, setEditKey } from "./texts";
 
 const LOCAL_NOTE_USER_ID = "00000000-0000-4000-8000-000000000000";
 
@@ -104,7 +104,11 @@ function createDraft(openedIn: LifeContext) {
   /** Creates the note with the first change. Later changes are sent as updates. */
   async function save(field: keyof NoteTexts, text: string, activeContext: LifeContext): Promise<Note> {
     // A second attempt uses the same life context as the first.
-    storing ??= store(sent[0]?.lifeContext ?? activeContext);
+    if (!storing) {
+      storing = store(sent[0]?.lifeContext ?? activeContext);
+      // The request contains both texts. Without a save of its own, the other would look like somebody else's later.
+      (field === "title" ? noteBodyField : noteTitleField).kept.get(key)?.sendAtOnce();
+    }
     const made = await storing;
     refuseInOtherAccount(isSameAccount);
     const stored = notesListCache.peek(made.lifeContext)?.find(({ id }) => id === made.id) ?? made;

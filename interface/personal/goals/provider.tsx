@@ -25,6 +25,7 @@ function useGoalsValue(scope: ProductivityScope) {
   const { data: goals, state, writes, toggling } = useLibraryStore(GOALS, scope, msg("Could not delete goal"));
   const operations = useMemo(
     () => ({
+      readGoal: writes.read,
       createGoal: writes.create,
       updateGoal: writes.update,
       changeGoal: writes.change,

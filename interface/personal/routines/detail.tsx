@@ -37,6 +37,7 @@ export function RoutineLibraryDetailPane({ routine, menuItems, onEdit }: Routine
   const store = useRoutines();
   const { run: report } = useWrite();
   const editing = useLibraryDetailSave(store.scope, routine, {
+    read: store.readRoutine,
     update: store.updateRoutine,
     change: store.changeRoutine,
   });

@@ -46,6 +46,7 @@ function useRoutinesValue(scope: ProductivityScope) {
         resolveErrorMessage(failure, failureMessage),
       );
     return {
+      readRoutine: writes.read,
       createRoutine: writes.create,
       updateRoutine: writes.update,
       changeRoutine: writes.change,
