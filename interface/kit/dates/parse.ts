@@ -15,7 +15,7 @@ export function parseFlexibleDate(raw: string, looksBack = false): string | null
     const [, year, month, day] = yearFirst;
     return toIsoDateParts(Number(year), Number(month), Number(day));
   }
-  const yearLast = /^(\d{1,2})([/.-])\s*(\d{1,2})\2\s*(\d{2,4})$/.exec(text);
+  const yearLast = /^(\d{1,2})([/.-])\s*(\d{1,2})\2\s*(\d{2,4})\.?$/.exec(text);
   if (yearLast) {
     const [, first, sign, second, year] = yearLast;
     // With full stops, the day comes first in every language.
