@@ -19,7 +19,7 @@ export function TaskEstimateInput(input: ComponentProps<"input"> & { value: stri
   const { value, disabled } = input;
   return (
     <label className="prop__value prop__value--hours">
-      {value === "" && !disabled && <RdIcon name="plus" size="sm" />}
+      {!disabled && <RdIcon name="plus" size="sm" />}
       <input
         {...input}
         type="number"
@@ -30,7 +30,7 @@ export function TaskEstimateInput(input: ComponentProps<"input"> & { value: stri
         aria-label={t("Estimate in hours")}
         placeholder={t("Add hours")}
       />
-      {value !== "" && <span aria-hidden="true">{Number(value) === 1 ? t("hour") : t("hours")}</span>}
+      <span aria-hidden="true">{Number(value) === 1 ? t("hour") : t("hours")}</span>
     </label>
   );
 }
