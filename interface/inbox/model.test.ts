@@ -38,9 +38,9 @@ it.each([
 });
 
 it.each([
-  [day(13), '"Pay": fällig morgen'],
-  [day(14), '"Pay": fällig Sa'],
-  [day(30), '"Pay": fällig 30. März'],
+  [day(13), "„Pay“: fällig morgen"],
+  [day(14), "„Pay“: fällig Sa"],
+  [day(30), "„Pay“: fällig 30. März"],
 ])("names the day %s in the language of its sentence", async (dueAt, text) => {
   onTestFinished(() => showLocale("en"));
   await showLocale("de");

@@ -33,7 +33,7 @@ export function formatNotificationBody(notification: Notification, tasksById: Ta
     inSentence: true,
   });
   const title = task?.title.trim();
-  const subject = title ? `"${title}"` : t("This task");
+  const subject = title ? t('"{{title}}"', { title }) : t("This task");
   if (!text) {
     return t("Due reminder");
   }

@@ -46,7 +46,8 @@ export function AutomationConditionsEditor({ triggerKind, conditions, options, o
   if (!firstField) {
     return <p className="muted">{t("Scheduled automations run every time. There is nothing to check.")}</p>;
   }
-  const fieldGroups = () => oneGroup(fields.map((value) => ({ value, label: t(CONDITION_FIELDS[value].label) })));
+  const fieldGroups = () =>
+    oneGroup(fields.map((value) => ({ value, label: t(CONDITION_FIELDS[value].label, { context: "person" }) })));
   // Filters have no ids. The key contains their count, so that after a removal no row keeps the state of another one.
   const count = listConditions(conditions).length;
 
@@ -128,7 +129,7 @@ function ConditionRow({ condition, fieldGroups, options, onChange, onRemove }: C
         <Choice
           chip
           label={t("What to check")}
-          text={t(CONDITION_FIELDS[field].label)}
+          text={t(CONDITION_FIELDS[field].label, { context: "person" })}
           groups={fieldGroups}
           isChosen={(value) => value === field}
           onPick={(value) => onChange(defaultCondition(value))}

@@ -15,7 +15,10 @@ const peopleGroup = ({ people }: AutomationBuilderOptions) => ({
 });
 
 function personPickGroups(options: AutomationBuilderOptions, allowGroups: boolean): PickGroup<AutomationPersonRef>[] {
-  const mentions = AUTOMATION_MENTIONS.map((value) => ({ value, label: t(mentionLabel(value)) }));
+  const mentions = AUTOMATION_MENTIONS.map((value) => ({
+    value,
+    label: t(mentionLabel(value), { context: "person" }),
+  }));
   const departments = options.departments.map(({ value: teamId, label }) => ({
     value: { kind: "department" as const, teamId },
     label,
@@ -73,7 +76,7 @@ export function AutomationAssigneePicker({ value, onChange, options, allowNone }
       options: [
         ...DYNAMIC_PERSON_KINDS.filter((kind) => kind !== "assignee").map((kind) => ({
           value: { kind },
-          label: t(mentionLabel({ kind })),
+          label: t(mentionLabel({ kind }), { context: "person" }),
         })),
         {
           value: rotation ?? { kind: "round_robin", userIds: [] },

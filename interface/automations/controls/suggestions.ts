@@ -52,7 +52,7 @@ export const variableSuggestions = (variables: readonly AutomationVariable[]): S
 const mentionSuggestions = (): Suggestion[] =>
   AUTOMATION_MENTIONS.map((mention) => ({
     id: mentionToken(mention),
-    label: t(mentionLabel(mention)),
+    label: t(mentionLabel(mention), { context: "person" }),
     group: mention.kind === "role" ? t("Everyone with a role") : t("People involved"),
     insert: displayMention(mention),
   }));

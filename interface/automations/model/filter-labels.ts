@@ -11,7 +11,7 @@ export type Labels<Value extends string = string> = Readonly<Record<Value, strin
 export const CONDITION_FIELDS: Readonly<Record<AutomationConditionField, { label: string; phrase: string }>> = {
   "task.status": { label: msg("Status"), phrase: "the status" },
   "task.priority": { label: msg("Priority"), phrase: "the priority" },
-  "task.assignee": { label: msg("Assignee"), phrase: "the assignee" },
+  "task.assignee": { label: msg("Assignee", { context: "person" }), phrase: "the assignee" },
   "task.creator": { label: msg("Task creator"), phrase: "the task creator" },
   "task.tags": { label: msg("Tags"), phrase: "the tags" },
   "task.project": { label: msg("Project"), phrase: "the project" },

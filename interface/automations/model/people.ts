@@ -8,7 +8,7 @@ import type { AutomationNames } from "./options";
 type AnyRef = AutomationPersonRef | AutomationAssigneeRef;
 
 const DYNAMIC_PEOPLE: Readonly<Record<DynamicPersonKind, { label: string; sample: string }>> = {
-  assignee: { label: msg("Assignee"), sample: "Dana Holt" },
+  assignee: { label: msg("Assignee", { context: "person" }), sample: "Dana Holt" },
   creator: { label: msg("Task creator"), sample: "Nico Brandt" },
   actor: { label: msg("Person who made the change"), sample: "Robin Vale" },
   mentioned: { label: msg("Person mentioned"), sample: "Lena Ortiz" },
@@ -52,7 +52,7 @@ export function personRefLabel(ref: AnyRef, names: AutomationNames): string {
     case "round_robin":
       return t("Take turns ({{number}} people)", { number: ref.userIds.length });
     default:
-      return t(mentionLabel(ref));
+      return t(mentionLabel(ref), { context: "person" });
   }
 }
 

@@ -104,7 +104,7 @@ function ProjectField({ tool, teamId, value, onChange, disabled }: RulesFormProp
           aria-describedby={hintId}
           value={projectId ?? ""}
           options={[
-            { value: "", label: t("None") },
+            { value: "", label: t("None", { context: "property" }) },
             ...(isElsewhere ? [{ value: projectId, label: t("Current project") }] : []),
             ...projects.map(({ id, title }) => ({ value: id, label: title })),
           ]}

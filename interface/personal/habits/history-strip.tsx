@@ -27,7 +27,12 @@ export const HabitHistoryColumnHeader = ({ todayKey, dayCount }: { todayKey: str
   </span>
 );
 
-const LEGEND = { done: msg("Done"), missed: msg("Missed"), due: msg("Due today"), off: msg("Not scheduled") };
+const LEGEND = {
+  done: msg("Done"),
+  missed: msg("Missed"),
+  due: msg("Due today", { context: "habit" }),
+  off: msg("Not scheduled"),
+};
 
 export function HabitHistoryLegend() {
   const { t } = useTranslation();
@@ -36,7 +41,7 @@ export function HabitHistoryLegend() {
       {Object.entries(LEGEND).map(([state, label]) => (
         <li key={state}>
           <i className={`habit-cell habit-cell--${state}`} />
-          {t(label)}
+          {t(label, { context: "habit" })}
         </li>
       ))}
     </ul>

@@ -9,7 +9,7 @@ export function EditableProp({ label, isSet, children }: { label: string; isSet:
   const { canEdit } = useTaskPanel();
   return (
     <TaskDetailPropRow label={label}>
-      {isSet || canEdit ? children : <span className="prop__value muted">{t("None")}</span>}
+      {isSet || canEdit ? children : <span className="prop__value muted">{t("None", { context: "property" })}</span>}
     </TaskDetailPropRow>
   );
 }

@@ -130,7 +130,7 @@ function ChannelRow({ channel, dragHandle, actions }: ChannelRowProps) {
       <span className="clip" title={title}>
         {label}
       </span>
-      <span>{isLimited ? t("Limited") : t("All")}</span>
+      <span>{isLimited ? t("Limited") : t("All", { context: "access" })}</span>
       <RowMenu items={items} label={t("More actions for {{name}}", { name: channel.name })} />
       {menu}
     </div>

@@ -29,7 +29,7 @@ export function TimelineToolbar({ zoom, rangeLabel, onToday, onShift, onZoom, de
         {t("Today")}
       </Button>
       {step(-1, t("Earlier"))}
-      {step(1, t("Later"))}
+      {step(1, t("Later", { context: "timeline" }))}
       <span className="pj-tl__range clip num" aria-live="polite">
         {rangeLabel}
       </span>
