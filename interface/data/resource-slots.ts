@@ -286,6 +286,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     findAll: () => [...slots.values()].filter((slot) => !isExpired(slot)),
     commit,
     outdate,
+    isOutdated: (key: Key) => cache.get(keyOf(key))?.outdated === true,
     viewOf: (key: Key | null): View<Value> => (key === null ? undefined : find(key)?.view.get()) ?? UNREAD,
 
     /** With `force`, resolves only with an answer to a request that was sent after this call. */

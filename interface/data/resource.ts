@@ -101,6 +101,9 @@ export function createResource<Key extends {}, Value, Change = never>(config: Re
     /** The confirmed value, without changes that are still being sent. Never asks the service. */
     peek: (key: Key): Value | undefined => slots.find(key)?.held?.value,
 
+    /** Whether the confirmed value is known to be old, after an event for example. */
+    isOutdated: (key: Key): boolean => slots.isOutdated(key),
+
     /** The value as it is on screen, including changes that are still being sent. Never asks the service. */
     peekShown,
 
