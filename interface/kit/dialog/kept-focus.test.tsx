@@ -5,8 +5,10 @@ import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
 import { CalendarChip } from "../../core/calendar/grid/chip";
 import { trackWrite } from "../../data/pending-writes";
+import { installBridge } from "../../testing/bridge";
 import { librarySplitPane } from "../library/split-pane";
 import { LibrarySplitView } from "../library/split-view";
+import { WindowControls } from "../window-controls";
 import { useKeptFocus } from "./kept-focus";
 import { ModalShell } from "./modal-shell";
 
@@ -225,4 +227,29 @@ it("leaves the focus to a list that knows its next row, also if the button was d
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   rerender(<Tasks names="bc" />);
   await waitFor(() => expect(document.activeElement?.textContent).toBe("b"));
+});
+
+function PageBar({ hasUnread }: { hasUnread: boolean }) {
+  useKeptFocus({ page: "", findStart: () => screen.getByRole("main") });
+  return (
+    <>
+      <header>
+        <div>{hasUnread && <button type="button">Mark all read</button>}</div>
+        <WindowControls />
+      </header>
+      <main tabIndex={-1} />
+    </>
+  );
+}
+
+it("goes on in the page, not at the window's buttons, when the last button of the page's header has gone", async () => {
+  installBridge({ app: { minimizeWindow: async () => {}, isWindowMaximized: async () => false } });
+  const { rerender } = render(<PageBar hasUnread />);
+  const button = screen.getByText("Mark all read");
+  button.focus();
+  fireEvent.keyDown(button, { key: "Enter" });
+  act(() => button.blur());
+  rerender(<PageBar hasUnread={false} />);
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole("main")));
+  screen.getByRole("button", { name: "Minimize" });
 });

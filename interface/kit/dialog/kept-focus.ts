@@ -52,7 +52,9 @@ function findNearest({ place, beside }: LostControl, start: Element | null): HTM
     }
     if (isShown(holder)) {
       const within = [place[index - 1], ...(beside[index - 1] ?? [])].find((element) => element?.isConnected);
-      const control = findBeside(focusableElements(holder), within);
+      // The next Enter would minimise the window if the last button of a page's header has disappeared.
+      const controls = focusableElements(holder).filter((element) => !element.closest(".win-controls"));
+      const control = findBeside(controls, within);
       if (control) {
         return control;
       }
