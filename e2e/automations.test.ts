@@ -211,6 +211,9 @@ it("shows a manager the rules and lets her change nothing", async () => {
     times: 99,
     failure: failures.invalid,
   });
+  // The sidebar also asks for the permissions. If it did so after the failures have ended, the error would disappear.
+  await showAutomations(page);
+  await sees(page, TELL);
   await showAutomations(page, "/new");
   await page.locator(".ui-empty--error").waitFor();
   await desk.service.letBe();
