@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { CommandGroup, CommandItem } from "./groups";
 import type { ClickStats } from "./memory";
-import { buildPaletteContent, fuzzyScore, TASK_SEARCH_ID } from "./ranking";
+import { buildPaletteContent, fuzzyScore, searchCommandItems, TASK_SEARCH_ID } from "./ranking";
 
 const item = (group: CommandGroup, title: string, id = title, keywords?: string[]): CommandItem => ({
   id,
@@ -68,6 +68,11 @@ it("shows what contains the query, however many tasks have its letters somewhere
     "Notes: Tent",
     "Teams: Tent hire",
   ]);
+});
+
+it("counts a Turkish capital like its small letter when it looks for the whole query", () => {
+  const found = searchCommandItems("izmir", [item("Tasks", "Fix a zip from Ira"), item("Notes", "İzmir")], new Map());
+  expect(found.map(({ title }) => title)).toEqual(["İzmir", "Fix a zip from Ira"]);
 });
 
 it.each([
