@@ -41,10 +41,11 @@ async function open(initial: Note[], query = "") {
     uploadAttachment: vi.fn(async (id: string) => find(id)),
   };
   location.hash = `/home/notes${query}`;
-  installBridge({ notes }, maja);
+  const copy = vi.fn(async () => {});
+  installBridge({ notes, app: { writeClipboardText: copy } }, maja);
   render(<App />);
   await screen.findByLabelText("Note body");
-  return { notes, titles: () => stored.map(({ title }) => title) };
+  return { notes, copy, titles: () => stored.map(({ title }) => title) };
 }
 
 const title = () => screen.getByLabelText<HTMLInputElement>("Note title");
@@ -248,6 +249,16 @@ it("leaves nothing unsaved behind a note that is deleted, here or elsewhere", as
   await saveNow();
   screen.getByRole("button", { name: "Copy unsent text" });
   expect(hasUnsavedWork()).toBe(false);
+});
+
+it("copies unsent text with its lines, and without blanks where its formatting changes", async () => {
+  const note = aNote({ bodyHtml: "<p>: Sun<strong>day</strong>.</p><p>Bread</p>" });
+  const { notes, copy } = await open([note]);
+  void notes.delete(note.id);
+  fireEvent.paste(screen.getByLabelText("Note body"), { clipboardData: { getData: () => "Open" } });
+  await saveNow();
+  await settle(() => fireEvent.click(screen.getByRole("button", { name: "Copy unsent text" })));
+  expect(copy).toHaveBeenCalledWith("Open: Sunday.\nBread");
 });
 
 it("deletes only selected notes that the search shows, and stops at a failure", async () => {
