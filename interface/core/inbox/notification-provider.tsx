@@ -7,7 +7,15 @@ import { useResource } from "../../data/resource";
 import { useSync } from "../../data/sync-provider";
 import { useTrustSafety } from "../trust-safety/context";
 import { applyInboxListSideEffects } from "./arrival-effects";
-import { countUnread, inboxDismissals, inboxList, inboxUnreadCount, OWN_INBOX, withoutBlockedAuthors } from "./store";
+import {
+  countUnread,
+  INBOX_PAGE_SIZE,
+  inboxDismissals,
+  inboxList,
+  inboxUnreadCount,
+  OWN_INBOX,
+  withoutBlockedAuthors,
+} from "./store";
 import { useNotificationInboxMutations } from "./use-inbox-mutations";
 
 interface Notifications extends ReturnType<typeof useNotificationInboxMutations> {
@@ -96,7 +104,9 @@ export function NotificationProvider({ children }: { children: ReactNode }) {
 
   const knownIds = useRef<ReadonlySet<string>>(new Set());
   useEffect(() => {
-    knownIds.current = applyInboxListSideEffects(listed, knownIds.current, status === "connected");
+    // Not what "Load more" adds, which is no news.
+    const latest = listed.slice(0, INBOX_PAGE_SIZE);
+    knownIds.current = applyInboxListSideEffects(latest, knownIds.current, status === "connected");
   }, [listed, status]);
 
   const value = useMemo(

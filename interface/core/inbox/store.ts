@@ -19,7 +19,7 @@ interface LoadedInbox {
   pageCount: number;
 }
 
-const INBOX_PAGE_SIZE = 30;
+export const INBOX_PAGE_SIZE = 30;
 /** Enough to get behind what somebody sent before the user blocked them, without reading an endless inbox. */
 const MAX_EXTRA_PAGES = 9;
 
