@@ -139,6 +139,9 @@ it("goes on saying that a team's inbox is empty while a notification for somewhe
   screen.getByText("You're all caught up");
   await held(0).answer();
   screen.getByText("You're all caught up");
+  others.unshift(makeNotification("newer"));
+  await settle(emitNotificationsInvalidate);
+  screen.getByText("You're all caught up");
 });
 
 it('takes the number away with "Mark all read" if only reminders of completed tasks are unread', async () => {
