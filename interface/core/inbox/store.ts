@@ -25,7 +25,10 @@ export const INBOX_PAGE_SIZE = 30;
 /** Enough to get behind what somebody sent before the user blocked them, without reading an endless inbox. */
 const MAX_EXTRA_PAGES = 9;
 
-/** The pause between two reads after events. Each notification that is read causes one, and all loaded pages are read. */
+/**
+ * The pause between two reloads of the list after events. Each loads all pages again, and even opening a notification
+ * causes an event, because it is marked as read.
+ */
 const READ_REST_MS = 5000;
 
 /** The only key of both resources. */
