@@ -1,5 +1,6 @@
+import { isRecent } from "@shared/common/is-recent";
 import { registerClearableCache } from "./client-caches";
-import { notifySessionRecovered } from "./session-buses";
+import { notifySessionRecovered, subscribeSessionRecovery } from "./session-buses";
 
 const FIRST_WAIT_MS = 5000;
 const LONGEST_WAIT_MS = 120_000;
@@ -9,6 +10,12 @@ const QUIET_MS = 30_000;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let waitMs = 0;
 let retriedAt = Number.NEGATIVE_INFINITY;
+
+/** The last attempt, whatever has caused it. */
+let attemptedAt = Number.NEGATIVE_INFINITY;
+subscribeSessionRecovery(() => {
+  attemptedAt = Date.now();
+});
 
 // The next account loads everything anew anyway.
 registerClearableCache(() => {
@@ -30,4 +37,16 @@ export function retryLater(): void {
     retriedAt = Date.now();
     notifySessionRecovered();
   }, waitMs);
+}
+
+/**
+ * For when the service answers again. Retries at once, unless that was just done: while some requests are answered and
+ * others are lost, each attempt would otherwise cause the next.
+ */
+export function retrySoon(): void {
+  if (isRecent(attemptedAt, FIRST_WAIT_MS)) {
+    retryLater();
+  } else {
+    notifySessionRecovered();
+  }
 }

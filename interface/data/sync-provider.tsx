@@ -4,6 +4,7 @@ import { provided } from "../base/provided";
 import { onRateLimitOver } from "../base/rate-limit";
 import { useDeviceOnline } from "../base/use-device-online";
 import { useTick } from "../base/use-tick";
+import { retrySoon } from "./retry-later";
 import { notifyEventsMissed, notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";
@@ -69,7 +70,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
         const isBack = told.current.networkDown && !status.networkDown;
         take(status);
         if (isBack) {
-          notifySessionRecovered();
+          retrySoon();
         }
       }),
       window.sync?.onResumed?.(() => {

@@ -8,6 +8,7 @@ import { installBridge } from "../testing/bridge";
 import { clearClientDataCaches, createAccountCache, registerTeamCache } from "./client-caches";
 import { dispatchTasksDataChanged, onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
 import { useStaleFallbackPolling } from "./polling";
+import { retryLater } from "./retry-later";
 import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
 import { SyncProvider, useSync } from "./sync-provider";
@@ -149,6 +150,27 @@ describe("the live connection", () => {
     push({ connected: true, networkDown: false });
     expect(recovered).toHaveBeenCalledOnce();
     end();
+  });
+
+  it("doesn't retry without a pause while some requests are answered and others are lost", async () => {
+    await start();
+    // The tests before have retried too.
+    await pass(60_000);
+    const begunAt = Date.now();
+    const seconds: number[] = [];
+    const end = subscribeSessionRecovery(() => {
+      seconds.push(Math.floor((Date.now() - begunAt) / 1000));
+      setTimeout(loseOneRequest, 10);
+    });
+    const loseOneRequest = () => {
+      push({ connected: true, networkDown: true });
+      retryLater();
+      push({ connected: true, networkDown: false });
+    };
+    loseOneRequest();
+    await pass(60_000);
+    end();
+    expect(seconds).toEqual([0, 5, 15, 35]);
   });
 
   it("makes up for what a gap or a back-off has kept from a screen, once it may fetch again", async () => {
