@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
-import { addNora, openDesk, releaseHeld, signIn } from "./client";
+import { A_TASK, addNora, openDesk, releaseHeld, signIn } from "./client";
 import { settle, showRoute } from "./controls";
+import { taskElement } from "./task-steps";
 import { findTeamId, showTeamSection } from "./teams";
 
 /** How far the middle of the page's empty state is from the middle of the space around it. */
@@ -155,4 +156,23 @@ it("shows the sign-in page until the workspace takes its place", async () => {
   );
   await signIn(page, desk.user);
   expect(await emptyFrames).toBe(0);
+});
+
+it("loses no click when the notice of a lost connection appears or disappears during the press", async () => {
+  const { service, startSignedIn } = await openDesk();
+  const { page } = await startSignedIn();
+  const isDown = () => page.evaluate(async () => (await window.sync.getStatus()).networkDown);
+  for (const [title, cut] of [
+    [A_TASK, true],
+    ["Drop the car at the garage", false],
+  ] as const) {
+    await taskElement(page, title).getByText(title, { exact: true }).hover();
+    await page.mouse.down();
+    await (cut ? service.interfere({ cut, times: 1000 }) : service.letBe());
+    await page.evaluate(() => window.goals.list().catch(() => {}));
+    await expect.poll(isDown).toBe(cut);
+    await page.mouse.up();
+    await page.getByRole("complementary", { name: title }).waitFor();
+    await page.getByText("You're offline").waitFor({ state: cut ? "visible" : "detached" });
+  }
 });

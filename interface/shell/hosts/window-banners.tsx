@@ -3,6 +3,7 @@ import { memo, useSyncExternalStore } from "react";
 import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { useTranslation } from "../../base/i18n";
+import { useOnceReleased } from "../../base/pointer-release";
 import { getRateLimitBackoffUntilMs, RATE_LIMIT_BACKOFF_CHANGED_EVENT } from "../../base/rate-limit";
 import { secondsUntil } from "../../base/time";
 import { useTick } from "../../base/use-tick";
@@ -56,7 +57,7 @@ function ImpersonationBanner() {
 
 function OfflineBanner() {
   const { t } = useTranslation();
-  const { status } = useSync();
+  const status = useOnceReleased(useSync().status);
   if (status === "offline") {
     return <Banner variant="warning">{t("You're offline. Changes will sync when you reconnect.")}</Banner>;
   }
@@ -80,7 +81,7 @@ export function RateLimitBanner() {
   const seconds = secondsUntil(useSyncExternalStore(onBackoffChanged, getRateLimitBackoffUntilMs));
   useTick(1000, seconds > 0);
   return (
-    seconds > 0 && (
+    useOnceReleased(seconds > 0) && (
       <Banner variant="warning" className="num" title={t("Sync paused")}>
         {t("Too many attempts. Try again in {{countdown}}.", { countdown: formatRateLimitCountdown(seconds) })}
       </Banner>
