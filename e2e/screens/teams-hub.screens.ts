@@ -35,8 +35,10 @@ walk(
 
     // The client repeats a request by itself if the service is down, but not if it refuses, so "Try again" stays.
     const refusal = { status: 403, code: "FORBIDDEN" } as const;
-    await desk.service.interfere({ request: "GET /teams/discover", failure: refusal });
+    await desk.service.interfere({ request: "GET /teams/discover", failure: refusal, times: 99 });
     await button("Discover").click();
+    await button("Try again").waitFor();
+    await desk.service.letBe();
     await button("Try again").click();
     await page.getByRole("listitem").filter({ hasText: "Old Harbour traders" }).getByText("Join").click();
     await page.locator(".ui-alert--info").waitFor();
