@@ -52,6 +52,7 @@ it("adds people by keyboard, and gives them back after the team had access", () 
   fireEvent.change(search, { target: { value: "" } });
   fireEvent.keyDown(search, { key: "ArrowUp" });
   fireEvent.keyDown(search, { key: "Enter" });
+  fireEvent.keyDown(search, { key: "Enter" });
   screen.getByText("You and 1 person can see this item.");
 
   choose(/Access for elsa/, "Can edit");
