@@ -19,15 +19,7 @@ export function applyTaskFormValuesPatch(current: TaskFormValues, patch: TaskFor
   if (patch.sharedWithUserIds) {
     next.editorUserIds = next.editorUserIds.filter((userId) => next.sharedWithUserIds.includes(userId));
   }
-  if (!patch.visibility) {
-    return next;
-  }
-  // Remove an assignee that the form no longer shows. They could otherwise edit the task.
-  return {
-    ...next,
-    ...buildTeamSharingPayload(next),
-    assigneeId: patch.visibility === "public" ? next.assigneeId : null,
-  };
+  return patch.visibility ? { ...next, ...buildTeamSharingPayload(next) } : next;
 }
 
 export const shouldClearTaskFormSharingError = (patch: TaskFormPatch): boolean =>

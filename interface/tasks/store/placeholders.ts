@@ -58,7 +58,7 @@ export function buildOptimisticTask(
     comments: [],
     attachments: [],
     visibility: data.visibility ?? "private",
-    sharedWithUserIds: [],
+    sharedWithUserIds: data.sharedWithUserIds ?? [],
     editorUserIds: [],
     position: 0,
     memberAccess: "view",
