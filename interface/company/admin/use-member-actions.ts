@@ -75,6 +75,7 @@ export function useMemberActions(rootTeamId: string, nameFor: (userId: string) =
           id: `role-${role}`,
           label: t(ROLE_ACTIONS[role]),
           disabled: isSaving(membership),
+          changesRights: true,
           onSelect: () => void changeRole(userId, role),
         })),
       { id: "sep-remove", separator: true },
