@@ -97,8 +97,6 @@ function RolePane({ roles, activeId, onSelect }: RolePaneProps) {
         aria-label={t("Search roles")}
         value={query}
         onChange={setQuery}
-        // Enter would otherwise save the channel.
-        onKeyDown={(event) => event.key === "Enter" && event.preventDefault()}
       />
       {listed.length === 0 ? (
         <CompactEmptyRow title={t("No matching roles")} hint={t("Try a different search.")} />

@@ -41,8 +41,6 @@ export function GithubItemPicker({ teamId, linkedRefs, disabled, onSelect }: Git
         onChange={setQuery}
         placeholder={t("Search issues and pull requests")}
         aria-label={t("Search GitHub issues and pull requests")}
-        // Enter would submit the surrounding form with the pasted link.
-        onKeyDown={(event) => event.key === "Enter" && event.preventDefault()}
       />
       <FormAlert variant="error" message={error} />
       <div className="github-picker__results">
