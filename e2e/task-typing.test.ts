@@ -97,7 +97,7 @@ it("gives back the titles that an expired session refused, and takes their error
   await expect.poll(() => errors.count()).toBe(0);
   const title = page.getByLabel("New task title");
   expect(await title.inputValue()).toBe("Half");
-  await title.focus();
+  await title.click();
   // Typing on doesn't join a title to the one that came back.
   await page.keyboard.type("\nPay the rent\n");
   await expect.poll(() => title.inputValue()).toMatch(/^(Buy milk|Call mum)$/);
