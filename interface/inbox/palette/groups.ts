@@ -59,6 +59,8 @@ export interface CommandItem {
   githubMatch?: GlobalSearchGithubLinkMatch | undefined;
   /** Only shown. The shortcut itself is handled by the window. */
   shortcut?: readonly string[] | undefined;
+  /** For a result of the service: the id of the client's own item for the same record, if there is one. */
+  ownId?: string;
   /** The palette closes itself afterwards. */
   perform: () => void;
 }

@@ -75,6 +75,13 @@ it("counts a Turkish capital like its small letter when it looks for the whole q
   expect(found.map(({ title }) => title)).toEqual(["İzmir", "Fix a zip from Ira"]);
 });
 
+it("lists a task once that the service has found too, and keeps the place it has earned as a result", () => {
+  const hit = { ...item("Tasks", "Pay the deposit", "search:task:1"), ownId: "Pay the deposit" };
+  const stats: ClickStats = new Map([[hit.id, { id: hit.id, count: 1, lastClickedAt: 0 }]]);
+  const found = searchCommandItems("deposit", [...tasks, hit], stats);
+  expect(found.map(({ id }) => id)).toEqual(["Pay the deposit", "Deposit the keys"]);
+});
+
 it.each([
   ["notes", {}, "Notes"],
   ["note", { "New note": 3 }, "New note"],
