@@ -20,6 +20,10 @@ const PROVIDER_DOMAINS: readonly [CalendarProvider, readonly string[]][] = [
   ],
 ];
 
+/** The same companies also host documents, which people note as the source of a task. */
+const isOfCalendar = ({ hostname, pathname }: URL) =>
+  /^(calendar|outlook)\./.test(hostname) || pathname.startsWith("/calendar/");
+
 /** Null if no line has the link to an event. People write such lines too, and have to see them. */
 export const readImportSourceUrl = (description: Description): string | null =>
   resolveTaskCalendarSource({ description })?.url ?? null;
@@ -32,7 +36,8 @@ export function stripImportSourceFromDescription(description: Description): stri
 export const normalizeTaskDescriptionForEditing = stripImportSourceFromDescription;
 
 export function inferCalendarProviderFromUrl(url: string): CalendarProvider | null {
-  const host = URL.canParse(url) ? new URL(url).hostname : "";
+  const address = URL.parse(url);
+  const host = address && isOfCalendar(address) ? address.hostname : "";
   return PROVIDER_DOMAINS.find(([, domains]) => domains.some((domain) => isHostWithin(host, domain)))?.[0] ?? null;
 }
 
