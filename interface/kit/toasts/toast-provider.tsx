@@ -6,6 +6,7 @@ import { shortcutKey } from "../../base/shortcut-key";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { subscribeLostTyping } from "../../base/type-ahead";
 import { currentAccountSession, registerClearableCache } from "../../data/client-caches";
+import { registerUnsavedWork } from "../../data/pending-writes";
 import { subscribeSessionReauthenticated } from "../../data/session-buses";
 import { watchAccount } from "../../data/write-queue";
 import { Button } from "../button";
@@ -45,6 +46,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     };
   }, [queue, account]);
   useEffect(() => queue.stop, [queue]);
+  useEffect(() => registerUnsavedWork(queue.hasLasting), [queue]);
   // Toasts belong to one account: they name its items, and "Undo" would act in the next account.
   useEffect(() => registerClearableCache(queue.clear), [queue]);
   // Errors that were caused by the expired session are obsolete after signing in again.

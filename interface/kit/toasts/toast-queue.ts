@@ -85,6 +85,7 @@ export function createToastQueue() {
   return {
     /** Includes those that there is no room for. */
     getStack: () => stack,
+    hasLasting: () => stack.some(({ durationMs, exiting }) => durationMs === Number.POSITIVE_INFINITY && !exiting),
     subscribe,
     add(variant: ToastVariant, message: ReactNode, options: ToastOptions = {}) {
       const id = `toast-${nextId++}`;

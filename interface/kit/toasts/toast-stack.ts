@@ -10,6 +10,7 @@ export interface ToastAction {
 }
 
 export interface ToastOptions {
+  /** With `Infinity`, the toast stays until it is closed, and counts as unsaved work until then. */
   durationMs?: number;
   action?: ToastAction;
 }

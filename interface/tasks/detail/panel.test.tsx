@@ -174,7 +174,7 @@ it.each(["TASK_NOT_FOUND", "TEAM_NOT_FOUND"])("doesn't keep a description as uns
   service.api.update.mockRejectedValue({ code, message: "" });
   fireEvent.change(screen.getByLabelText("Task description"), { target: { value: "Mine" } });
   expect(hasUnsavedWork()).toBe(true);
-  await screen.findByRole("button", { name: "Copy unsent text" });
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
   expect(hasUnsavedWork()).toBe(false);
 });
 

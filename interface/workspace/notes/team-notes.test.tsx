@@ -120,7 +120,7 @@ it("offers what was typed for copying if the user is no longer in the team, and 
   update.mockRejectedValue({ code: "TEAM_NOT_FOUND" });
   fill("Note title", "Launch plan");
   await settle(releaseHeldWrites);
-  await screen.findByRole("button", { name: "Copy unsent text" });
+  fireEvent.click(await screen.findByRole("button", { name: "Copy unsent text" }));
   await settle(() => location.assign("#/home/tasks"));
   expect(hasUnsavedWork()).toBe(false);
 });
