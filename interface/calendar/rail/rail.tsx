@@ -129,7 +129,13 @@ function MonthNote({ monthKey }: OfMonth) {
   return (
     <section className="plan-rail__note-section">
       <RdGroupHeader label={<label htmlFor={fieldId}>{t("Month note")}</label>} />
-      <TextArea {...field} id={fieldId} className="ui-input" placeholder={t("What matters most this month?")} />
+      <TextArea
+        {...field}
+        undoKey={monthKey}
+        id={fieldId}
+        className="ui-input"
+        placeholder={t("What matters most this month?")}
+      />
       <FormAlert variant="error" message={error} />
     </section>
   );

@@ -77,6 +77,7 @@ export function InboxChannelReply({ channel, isChosen }: { channel: ChannelMessa
     <div className="composer composer__shell composer__row">
       <TextArea
         ref={fieldRef}
+        undoKey={channelId}
         rows={1}
         maxLength={CHANNEL_MESSAGE_TEXT_MAX}
         placeholder={label}

@@ -2,13 +2,18 @@ import { type ComponentProps, useImperativeHandle, useLayoutEffect, useReducer, 
 
 interface TextAreaProps extends Omit<ComponentProps<"textarea">, "defaultValue"> {
   value: string;
+  /**
+   * What the text belongs to, if that can change while the field is shown, such as a channel. Ctrl+Z then only takes back
+   * what was typed since.
+   */
+  undoKey?: string | undefined;
 }
 
 /**
  * A text field of several lines. React doesn't control its text: it would also set `defaultValue` after every letter,
  * which makes the browser undo one letter at a time.
  */
-export function TextArea({ value, onChange, ref, ...attributes }: TextAreaProps) {
+export function TextArea({ value, undoKey, onChange, ref, ...attributes }: TextAreaProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   const isFilled = useRef(false);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
@@ -24,11 +29,16 @@ export function TextArea({ value, onChange, ref, ...attributes }: TextAreaProps)
     isFilled.current = true;
   });
   // After the text has been set, because the parent may select it.
-  useImperativeHandle<HTMLTextAreaElement | null, HTMLTextAreaElement | null>(ref, () => field.current, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another key has another element
+  useImperativeHandle<HTMLTextAreaElement | null, HTMLTextAreaElement | null>(ref, () => field.current, [undoKey]);
 
   return (
     // biome-ignore lint/correctness/noRestrictedElements: the one place that draws it
     <textarea
+      // A new element has nothing to undo.
+      key={undoKey}
+      // biome-ignore lint/a11y/noAutofocus: only takes over the focus from the element before
+      autoFocus={document.activeElement === field.current}
       {...attributes}
       ref={field}
       onChange={(event) => {

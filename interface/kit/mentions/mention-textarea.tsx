@@ -29,6 +29,8 @@ interface MentionTextareaProps
   onBlur?: () => void;
   onPaste?: (event: ClipboardEvent) => void;
   inputRef?: RefObject<Field | null>;
+  /** See `TextArea`. */
+  undoKey?: string;
   disabled?: boolean;
   multiline?: boolean;
   memberAvatars?: AvatarLookup;
@@ -43,6 +45,7 @@ export function MentionTextarea({
   onKeyDown,
   onBlur,
   inputRef,
+  undoKey,
   rows = 1,
   multiline = true,
   memberAvatars,
@@ -115,7 +118,11 @@ export function MentionTextarea({
 
   return (
     <>
-      {multiline ? <TextArea {...field} {...textareaProps} rows={rows} /> : <input {...field} {...inputProps} />}
+      {multiline ? (
+        <TextArea {...field} {...textareaProps} undoKey={undoKey} rows={rows} />
+      ) : (
+        <input {...field} {...inputProps} />
+      )}
       {place && (
         <MentionSuggestionList
           place={place}
