@@ -143,9 +143,9 @@ it("opens the form with what was just typed in the pane, and doesn't save the fo
   expect(service.routines.get("Morning")).toMatchObject({ title: "Dawn", description: "Before the phone" });
 });
 
-it("offers a description for copying whose routine was deleted while it was typed", async () => {
+it.each(["ROUTINE_NOT_FOUND", "TEAM_DELETED"])("offers a description refused with %s for copying", async (code) => {
   const service = createFakeLibrary({ routines: [aRoutine("Morning", ["A"])] });
-  service.bridge.routines.update.mockRejectedValue({ code: "ROUTINE_NOT_FOUND", message: "" });
+  service.bridge.routines.update.mockRejectedValue({ code, message: "" });
   await show(<HabitsPage />, service.bridge, "/?tab=routines");
   fill("Description", "Before the phone");
   await settle(() => fireEvent.blur(field("Description")));
