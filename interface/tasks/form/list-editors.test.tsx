@@ -42,6 +42,15 @@ it("clears a half-typed subtask on Escape, and leaves the next one to the form",
   expect([1, 2].map(() => fireEvent.keyDown(field, { key: "Escape" }))).toEqual([false, true]);
 });
 
+it("only adds on Ctrl+Enter outside of a form, where the page must not take the key too", () => {
+  const onChange = vi.fn();
+  render(<TaskChecklistEditor items={[]} onChange={onChange} />);
+  const field = screen.getByLabelText("New subtask");
+  type(field, "Print");
+  expect(fireEvent.keyDown(field, { key: "Enter", ctrlKey: true })).toBe(false);
+  expect(onChange.mock.calls).toMatchObject([[[{ text: "Print" }]]]);
+});
+
 it("keeps a subtask on one line, and goes on to the next one by Enter", () => {
   const onChange = vi.fn();
   render(<TaskChecklistEditor items={[{ id: "a", text: "Print", done: false, order: 0 }]} onChange={onChange} />);
