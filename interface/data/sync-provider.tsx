@@ -7,7 +7,13 @@ import { useTick } from "../base/use-tick";
 import { retrySoon } from "./retry-later";
 import { notifyEventsMissed, notifySessionRecovered, subscribeAccountSessionReset } from "./session-buses";
 import { routeSyncEvent } from "./sync-event-routes";
-import { deriveSyncDisplayStatus, isSyncAvailable, readSyncConnected, type SyncDisplayStatus } from "./sync-status";
+import {
+  deriveSyncDisplayStatus,
+  eventStream,
+  isSyncAvailable,
+  readSyncConnected,
+  type SyncDisplayStatus,
+} from "./sync-status";
 
 const POLL_RECONNECTING_MS = 15_000;
 const STATUS_TICK_MS = 1000;
@@ -46,6 +52,7 @@ export function SyncProvider({ children }: { children: ReactNode }) {
 
   const take = useCallback((status: SyncStatus) => {
     told.current = { times: told.current.times + 1, networkDown: status.networkDown };
+    eventStream.set({ isOpen: status.connected });
     setNetworkDown(status.networkDown);
     setConnection((before) => withConnected(before, status.connected));
   }, []);

@@ -1,4 +1,5 @@
 import type { SyncStatus } from "@shared/ipc/host";
+import { createStateCell } from "../base/state-cell";
 
 export type SyncDisplayStatus = "connected" | "connecting" | "offline";
 
@@ -32,6 +33,9 @@ export function deriveSyncDisplayStatus(input: SyncDisplayInput): SyncDisplaySta
   const downMs = now - disconnectedAt;
   return downMs >= SSE_DISCONNECT_GRACE_MS && downMs < SSE_RECONNECTING_MAX_MS ? "connecting" : "connected";
 }
+
+/** While the event stream is closed, this window doesn't hear of changes made elsewhere. */
+export const eventStream = createStateCell({ isOpen: true });
 
 export const isSyncAvailable = (): boolean => typeof window.sync?.getStatus === "function";
 
