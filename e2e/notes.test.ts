@@ -67,8 +67,6 @@ it("takes over text from another device while typing, and keeps its own while sa
   await openNote(page, BUNS);
   await typeAtEnd(page, " Warm");
   await expectStoredBody(desk, BUNS).toContain("Warm");
-  // Directly after a save, the client would take the event for the echo of its own change and ignore it.
-  await page.waitForTimeout(2500);
   const [buns] = await notesTitled(desk, BUNS);
   await desk.service.change({ collection: "notes", id: String(buns?.id), changes: { bodyHtml: "<p>Rye bread</p>" } });
   await noteBody(page).getByText("Rye bread").waitFor();

@@ -37,7 +37,8 @@ export interface ResourceSource<Key, Value> {
 type Test<Key> = (key: Key) => boolean;
 type Change<Key, Value> = (value: Value, key: Key) => Value;
 /** How soon an outdated key is read again: "now", or after the pause that fits an event of this origin. */
-type Urgency = "now" | "echo" | "elsewhere";
+const URGENCIES = ["now", "elsewhere", "echo"] as const;
+type Urgency = (typeof URGENCIES)[number];
 
 export interface RunningWrite<Key, Value> {
   turn: string | undefined;
@@ -77,7 +78,6 @@ export interface Slot<Key, Value> {
   sinceRead: Change<Key, Value>[] | undefined;
   /** Set when the key was outdated during a write: it is read again once the write has ended. */
   waiting: Urgency | undefined;
-  writtenAt: number;
   pace: { ask: ReturnType<typeof createReadPace>["ask"]; stop: () => void } | undefined;
 }
 
@@ -90,6 +90,8 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   const { keyOf, teamOf, restMs } = source;
   const slots = new Map<string, Slot<Key, Value>>();
   const writes = new Set<RunningWrite<Key, Value>>();
+  /** Writes whose own event may still arrive. Any further event is somebody else's change. */
+  const awaited = new Set<RunningWrite<Key, Value>>();
   /**
    * Only tracks ages and running requests. The values are in the slots, so that an expired entry doesn't vanish from
    * the screen.
@@ -129,7 +131,6 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
       latestLoad: 0,
       sinceRead: undefined,
       waiting: undefined,
-      writtenAt: Number.NEGATIVE_INFINITY,
       pace: undefined,
     };
     slots.set(slot.text, slot);
@@ -216,7 +217,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   function outdateSlot(slot: Slot<Key, Value>, urgency: Urgency, quiet = false) {
     cache.outdate(slot.text);
     if (writesTo(slot).length > 0) {
-      slot.waiting = slot.waiting === "now" ? "now" : urgency;
+      slot.waiting = URGENCIES.find((one) => one === urgency || one === slot.waiting);
     } else if (slot.pace && restMs !== undefined && urgency !== "now") {
       slot.pace.ask(urgency, restMs);
     } else if (slot.watchers > 0) {
@@ -260,6 +261,7 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
   const all = () => true;
   registerClearableCache(() => {
     writes.clear();
+    awaited.clear();
     forget(all);
   });
   registerTeamCache((teamId) => {
@@ -321,15 +323,20 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
     },
 
     hearChange(test: Test<Key>) {
-      for (const slot of slotsOf(test)) {
-        const isOwn = writesTo(slot).length > 0 || performance.now() - slot.writtenAt <= ECHO_WAIT_MS;
-        outdateSlot(slot, isOwn && !source.isShared ? "echo" : "elsewhere");
+      const changed = slotsOf(test);
+      const own = [...awaited].find((write) => changed.some(({ key }) => write.reaches(key)));
+      if (own) {
+        awaited.delete(own);
+      }
+      for (const slot of changed) {
+        outdateSlot(slot, own?.reaches(slot.key) && !source.isShared ? "echo" : "elsewhere");
       }
     },
 
     beginWrite(write: RunningWrite<Key, Value>) {
       const unchanged = (value: Value) => value;
       writes.add(write);
+      awaited.add(write);
       slotsOf(write.reaches).forEach(draw);
       notify();
 
@@ -342,15 +349,24 @@ export function createResourceSlots<Key, Value>(source: ResourceSource<Key, Valu
         for (const slot of slotsOf(write.reaches)) {
           const due = urgency ?? slot.waiting;
           slot.waiting = undefined;
-          slot.writtenAt = performance.now();
           // Read again: the write's answer may have replaced a newer value that was read in the meantime.
           if (due) {
             outdateSlot(slot, due);
           }
         }
       }
-      // A failed write may have been stored in part, so the data is read again.
-      return { confirm: (change: Change<Key, Value>) => end(change), fail: () => end(unchanged, "now") };
+      return {
+        confirm(change: Change<Key, Value>) {
+          // An event that takes exactly that long still counts.
+          setTimeout(() => awaited.delete(write), ECHO_WAIT_MS + 1);
+          end(change);
+        },
+        /** A failed write may have been stored in part, so the data is read again. */
+        fail() {
+          awaited.delete(write);
+          end(unchanged, "now");
+        },
+      };
     },
   };
 }

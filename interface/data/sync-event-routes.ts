@@ -90,7 +90,8 @@ export const SYNC_EVENT_ROUTES: Readonly<Record<SyncEventType, Route | null>> = 
   "routines.changed": { per: [], tell: () => dispatchRoutinesDataChanged() },
   "recurring_tasks.changed": { per: [], tell: () => dispatchRecurringTasksDataChanged() },
   "planning_prefs.changed": { per: [], tell: () => dispatchPlanningPrefsDataChanged() },
-  "notes.changed": { per: ["lifeContext"], tell: ({ lifeContext }) => dispatchNotesDataChanged({ lifeContext }) },
+  // Each event counts, because one for each own write is its echo.
+  "notes.changed": { tell: ({ lifeContext }) => dispatchNotesDataChanged({ lifeContext }) },
   "team.notes.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamNotesDataChanged({ teamId }) },
   "team.files.changed": { per: ["teamId"], tell: ({ teamId }) => dispatchTeamFilesDataChanged({ teamId }) },
   "projects.changed": {

@@ -6,7 +6,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { applyRateLimitBackoffUntil } from "../base/rate-limit";
 import { installBridge } from "../testing/bridge";
 import { clearClientDataCaches, createAccountCache, registerTeamCache } from "./client-caches";
-import { dispatchTasksDataChanged, onTasksDataChanged, onTeamsDataChanged, onTypingDataChanged } from "./data-events";
+import {
+  dispatchTasksDataChanged,
+  onNotesDataChanged,
+  onTasksDataChanged,
+  onTeamsDataChanged,
+  onTypingDataChanged,
+} from "./data-events";
 import { useStaleFallbackPolling } from "./polling";
 import { retryLater } from "./retry-later";
 import { notifyAccountSessionReset, subscribeSessionRecovery } from "./session-buses";
@@ -45,6 +51,16 @@ describe("events of the service", () => {
       { lifeContext: "business", force: true, origin: "elsewhere" },
       { teamId: "t1", force: true, origin: "elsewhere" },
     ]);
+    end();
+  });
+
+  it("are passed on one by one for notes, since only one of them is the echo of an own save", () => {
+    const { details, end } = listen(onNotesDataChanged);
+    const event = { type: "notes.changed", lifeContext: "personal", occurredAt } as const;
+    routeSyncEvent(event);
+    routeSyncEvent(event);
+    vi.advanceTimersByTime(150);
+    expect(details()).toHaveLength(2);
     end();
   });
 
