@@ -21,10 +21,11 @@ it("shows the text again that its parent keeps, and leaves the cursor alone whil
   expect([field.value, field.selectionStart]).toEqual(["192", 2]);
 });
 
-it("keeps the focus and goes on at the end when the text moves along to something else", () => {
+it("keeps the focus and the cursor when the text moves along to something else", () => {
   const { rerender } = render(<TextArea undoKey="general" value="Good morning" onChange={() => {}} />);
-  screen.getByRole("textbox").focus();
-  rerender(<TextArea undoKey="launch-plan" value="Good morning" onChange={() => {}} />);
   const field = screen.getByRole<HTMLTextAreaElement>("textbox");
-  expect([document.activeElement, field.selectionStart]).toEqual([field, field.value.length]);
+  field.focus();
+  field.setSelectionRange(4, 4);
+  rerender(<TextArea undoKey="launch-plan" value="Good morning" onChange={() => {}} />);
+  expect([document.activeElement, field.selectionStart]).toEqual([field, 4]);
 });

@@ -16,6 +16,7 @@ interface TextAreaProps extends Omit<ComponentProps<"textarea">, "defaultValue">
 export function TextArea({ value, undoKey, onChange, ref, ...attributes }: TextAreaProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   const isFilled = useRef(false);
+  const belongsTo = useRef(undoKey);
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
   useLayoutEffect(() => {
@@ -28,17 +29,24 @@ export function TextArea({ value, undoKey, onChange, ref, ...attributes }: TextA
     }
     isFilled.current = true;
   });
+  useLayoutEffect(() => {
+    const element = field.current;
+    if (element && belongsTo.current !== undoKey) {
+      const isFocused = document.activeElement === element;
+      // The browser forgets what can be undone in a field that leaves the page.
+      element.replaceWith(element);
+      if (isFocused) {
+        element.focus({ preventScroll: true });
+      }
+    }
+    belongsTo.current = undoKey;
+  }, [undoKey]);
   // After the text has been set, because the parent may select it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another key has another element
-  useImperativeHandle<HTMLTextAreaElement | null, HTMLTextAreaElement | null>(ref, () => field.current, [undoKey]);
+  useImperativeHandle<HTMLTextAreaElement | null, HTMLTextAreaElement | null>(ref, () => field.current, []);
 
   return (
     // biome-ignore lint/correctness/noRestrictedElements: the one place that draws it
     <textarea
-      // A new element has nothing to undo.
-      key={undoKey}
-      // biome-ignore lint/a11y/noAutofocus: only takes over the focus from the element before
-      autoFocus={document.activeElement === field.current}
       {...attributes}
       ref={field}
       onChange={(event) => {
