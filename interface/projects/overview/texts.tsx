@@ -42,6 +42,7 @@ function useProjectTexts() {
       ...failures,
       show: (value) => value,
       read: (text, value) => text || value,
+      readStored: async () => (await readStoredProject(project))?.title,
       save: async (value) => (await save({ title: value })).title,
     }),
     description: useAutosave(descriptions, stored, {
