@@ -10,6 +10,7 @@ import { makeOnce } from "../../data/lost-answers";
 import { createResource, useResource } from "../../data/resource";
 import { withTaskEcho } from "../../data/task-echoes";
 import { useTasks } from "../../tasks/store/context";
+import { useHiddenTaskIds } from "../../tasks/store/hidden-tasks";
 import { onTaskListChange } from "../../tasks/store/list-caches";
 import { blockedTaskIds, isDateConflict, tasksAskedForLinks } from "./rules";
 
@@ -128,7 +129,12 @@ export function useProjectDependencies(project: Project, enabled: boolean) {
   const key = { project, taskIds };
   const isWanted = taskIds.length > 0 && !isInitialLoading;
   const { data, refresh } = useResource(projectLinks, isWanted ? key : null);
-  const { edges, asked } = data;
+  const { asked } = data;
+  const deletedIds = useHiddenTaskIds();
+  const edges = useMemo(
+    () => data.edges.filter((edge) => !deletedIds.has(edge.predecessorId) && !deletedIds.has(edge.successorId)),
+    [data.edges, deletedIds],
+  );
   const wanted = nameOf(taskIds);
   useEffect(() => {
     if (asked && asked !== wanted) {
