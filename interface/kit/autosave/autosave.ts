@@ -149,8 +149,9 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     failed = null;
     sentTexts.add(value);
     try {
+      const mayBeReplaced = mayBeOutdated || stored !== base || !eventStream.get().isOpen;
       // A closing window can't wait for an answer.
-      const isChecked = (mayBeOutdated || !eventStream.get().isOpen) && rules.readStored && !isWindowClosing();
+      const isChecked = mayBeReplaced && rules.readStored && !isWindowClosing();
       base = await (isChecked ? trackWrite(saveUnlessReplaced(value, expected)) : rules.save(value, expected));
       mayBeOutdated = false;
       // When the user leaves, the next save begins before this one is answered.

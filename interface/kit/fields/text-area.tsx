@@ -36,7 +36,7 @@ export function TextArea({ value, undoKey, onChange, ref, ...attributes }: TextA
       // The browser forgets what can be undone in a field that leaves the page.
       element.replaceWith(element);
       if (isFocused) {
-        element.focus({ preventScroll: true });
+        element.focus();
       }
     }
     belongsTo.current = undoKey;
