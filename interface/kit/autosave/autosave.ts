@@ -106,9 +106,9 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     }
   }
 
-  /** Shows a change from elsewhere, unless the user is typing or has unsaved text. */
+  /** Shows a change from elsewhere, unless the user has unsaved text or is typing after an interruption. */
   function catchUp() {
-    if (stored !== base && !running && !isTyping && !isUnsaved()) {
+    if (stored !== base && !running && !(isTyping && mayBeOutdated) && !isUnsaved()) {
       showStored();
       failed = null;
     }
@@ -149,9 +149,8 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
     failed = null;
     sentTexts.add(value);
     try {
-      const mayBeReplaced = mayBeOutdated || stored !== base || !eventStream.get().isOpen;
       // A closing window can't wait for an answer.
-      const isChecked = mayBeReplaced && rules.readStored && !isWindowClosing();
+      const isChecked = (mayBeOutdated || !eventStream.get().isOpen) && rules.readStored && !isWindowClosing();
       base = await (isChecked ? trackWrite(saveUnlessReplaced(value, expected)) : rules.save(value, expected));
       mayBeOutdated = false;
       // When the user leaves, the next save begins before this one is answered.
