@@ -15,7 +15,7 @@ const isOutOfReach = (field: Element, focused: Element | null) =>
 
 /** Two quick presses are a usual way to open a menu or another floating panel and take its first item. */
 const isInMenu = (target: EventTarget | null) =>
-  target instanceof Element && target.closest('[role="menu"], .ui-floating') !== null;
+  target instanceof Element && target.closest('[role="menu"], .ui-menu, .ui-floating') !== null;
 
 /**
  * A dialog closes by itself when its form has been saved. If the user is still typing then, the next letters would

@@ -152,7 +152,10 @@ export function createAutosave<Stored>(initial: Stored, initialRules: AutosaveRu
       // A closing window can't wait for an answer.
       const isChecked = (mayBeOutdated || !eventStream.get().isOpen) && rules.readStored && !isWindowClosing();
       base = await (isChecked ? trackWrite(saveUnlessReplaced(value, expected)) : rules.save(value, expected));
-      mayBeOutdated = false;
+      // Otherwise it was only set during this save, by an interruption.
+      if (isChecked) {
+        mayBeOutdated = false;
+      }
       // When the user leaves, the next save begins before this one is answered.
       if (value === lastSent) {
         sentTexts.clear();

@@ -33,10 +33,12 @@ export function TextArea({ value, undoKey, onChange, ref, ...attributes }: TextA
     const element = field.current;
     if (element && belongsTo.current !== undoKey) {
       const isFocused = document.activeElement === element;
+      const { scrollTop } = element;
       // The browser forgets what can be undone in a field that leaves the page.
       element.replaceWith(element);
+      element.scrollTop = scrollTop;
       if (isFocused) {
-        element.focus();
+        element.focus({ preventScroll: true });
       }
     }
     belongsTo.current = undoKey;
