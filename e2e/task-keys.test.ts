@@ -9,7 +9,6 @@ const BOOKS = "Return library books";
 it("finds, opens, selects, deletes and undoes without a pointer", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  await page.locator("#boot-splash").waitFor({ state: "detached" });
   const { keyboard } = page;
   const search = page.getByLabel("Search tasks");
   const hasFocus = (title: string) =>

@@ -29,7 +29,6 @@ const changePage = (page: Page, route: string): Promise<number> =>
 it("changes pages", async () => {
   const desk = await openDesk();
   const { page } = await desk.startSignedIn();
-  await page.locator("#boot-splash").waitFor({ state: "detached" });
   const countRequests = async () => (await desk.service.requests()).length;
   const empty: number[] = [];
   const measure = async (route: string) => {
