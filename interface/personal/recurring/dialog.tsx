@@ -6,11 +6,13 @@ import { dispatchTasksDataChanged } from "../../data/data-events";
 import { dayKeyFromDate } from "../../kit/dates/days";
 import { changedFields } from "../../kit/fields/forms";
 import { useTaskCategories } from "../../tasks/categories/use-task-categories";
+import { OptionalChip, PriorityChip, ReminderChip } from "../../tasks/form/chips";
 import { areTaskCategoriesSynced } from "../../tasks/model/categories";
 import {
   buildPersonalRecurringTaskPayload,
   buildTeamRecurringTaskPayload,
   buildUpdateRecurringTaskPayload,
+  type RecurringTaskFormInput,
   recurringTaskToFormInput,
   validateRecurringScheduleDays,
 } from "../../tasks/model/recurring-payloads";
@@ -39,13 +41,17 @@ const TEXTS: ItemFormTexts = {
   },
 };
 
-function scheduleValuesOf(rule: RecurringTask | null): ScheduleValues {
+/** The priority, category and reminder are only set for existing rules. */
+type RuleValues = ScheduleValues & Pick<RecurringTaskFormInput, "priority" | "category" | "reminderMinutesBefore">;
+
+function ruleValuesOf(rule: RecurringTask | null): RuleValues {
   if (!rule) {
     const dueDate = dayKeyFromDate(new Date());
     return { frequency: "weekly", interval: 1, daysOfWeek: DEFAULT_WEEKDAYS, dueDate, dueTime: "09:00" };
   }
-  const { daysOfWeek, dueDate, dueTime } = recurringTaskToFormInput(rule);
-  return { frequency: rule.frequency, interval: rule.interval, daysOfWeek, dueDate, dueTime };
+  const { frequency, interval } = rule;
+  const { daysOfWeek, dueDate, dueTime, priority, category, reminderMinutesBefore } = recurringTaskToFormInput(rule);
+  return { frequency, interval, daysOfWeek, dueDate, dueTime, priority, category, reminderMinutesBefore };
 }
 
 export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<RecurringTask>; onCancel: () => void }) {
@@ -56,7 +62,7 @@ export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<R
   const form = useItemForm({
     dialog,
     texts: TEXTS,
-    initial: { ...itemValuesOf(dialog.item), ...scheduleValuesOf(dialog.item) },
+    initial: { ...itemValuesOf(dialog.item), ...ruleValuesOf(dialog.item) },
     check: ({ frequency, daysOfWeek }) => ({
       daysOfWeek: validateRecurringScheduleDays(frequency, daysOfWeek),
       __general__:
@@ -84,9 +90,29 @@ export function RecurringTaskDialog({ dialog, onCancel }: { dialog: ItemDialog<R
     },
     update: updateRecurringTask,
   });
+  const { priority, category = null, reminderMinutesBefore = null } = form.values;
   return (
     <ItemFormDialog dialog={dialog} texts={TEXTS} scope={scope} form={form} onCancel={onCancel}>
-      <RecurringRepeatFields values={form.values} daysError={form.errors.daysOfWeek} onChange={form.set} />
+      <RecurringRepeatFields values={form.values} daysError={form.errors.daysOfWeek} onChange={form.set}>
+        {priority && (
+          <>
+            <PriorityChip value={priority} onChange={(next) => form.set({ priority: next })} />
+            {!teamScope && (
+              <OptionalChip
+                label={t("Category")}
+                icon="tag"
+                value={category}
+                options={categories.map(({ id, name, color }) => ({ value: id, label: name, color }))}
+                onChange={(next) => form.set({ category: next })}
+              />
+            )}
+            <ReminderChip
+              value={reminderMinutesBefore}
+              onChange={(next) => form.set({ reminderMinutesBefore: next })}
+            />
+          </>
+        )}
+      </RecurringRepeatFields>
     </ItemFormDialog>
   );
 }

@@ -1,5 +1,5 @@
 import { recurrenceFrequencySchema } from "@shared/productivity/recurring-tasks";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { DatePicker } from "../../kit/date-picker/date-picker";
 import { ComposeWeekdayRow } from "../../kit/fields/compose-weekday-row";
@@ -29,8 +29,8 @@ interface RepeatFieldsProps {
   onChange: (change: Partial<ScheduleValues>) => void;
 }
 
-/** Chips for the repetition and its start, with more fields for a custom repetition. */
-export function RecurringRepeatFields(props: RepeatFieldsProps) {
+/** Chips for the repetition and its start, followed by `children`, with more fields for a custom repetition. */
+export function RecurringRepeatFields({ children, ...props }: RepeatFieldsProps & { children: ReactNode }) {
   const { values, onChange } = props;
   const { t } = useTranslation();
   const [isCustom, setCustom] = useState(false);
@@ -75,6 +75,7 @@ export function RecurringRepeatFields(props: RepeatFieldsProps) {
           onChange={(dueDate) => onChange(dueDate ? { dueDate } : { dueDate, dueTime: "" })}
           onTimeChange={(dueTime) => onChange({ dueTime })}
         />
+        {children}
       </PersonalComposeChipRow>
       {!active && <RecurringCustomRepeatFields {...props} onChange={changeCustom} />}
     </>
