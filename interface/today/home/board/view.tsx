@@ -1,8 +1,6 @@
 import { type Ref, useMemo } from "react";
 import { useTranslation } from "../../../base/i18n";
-import { useProjectList } from "../../../core/projects/store";
 import { useTeams } from "../../../core/teams/context";
-import { useLifeContext } from "../../../data/life-context";
 import { Button } from "../../../kit/button";
 import { formatTodayHeading } from "../../../kit/dates/format";
 import { RdIcon } from "../../../kit/rd-icon";
@@ -12,7 +10,6 @@ import { DayLoadError } from "../day/load-error";
 import { useDay } from "../day/providers";
 import { TodayFrame } from "../list/frames";
 import { useTodayTaskRows } from "../task-rows";
-import type { WidgetType } from "./catalogue";
 import { BoardContext } from "./context";
 import { HomeWidgetBoard } from "./grid";
 import type { DashboardLayout } from "./layout";
@@ -32,7 +29,7 @@ export function HomeWidgetsView({ editing, onAddWidget, scrollRef }: HomeWidgets
   const board = useMemo(() => ({ editing, rows }), [editing, rows]);
   return (
     <TodayFrame scrollRef={scrollRef}>
-      <DayLoadError orElse={useWidgetsError(layout)} />
+      <DayLoadError orElse={useTeamsError(layout)} />
       <h2 className="today__date">{formatTodayHeading(now)}</h2>
       {layout.length > 0 ? (
         <BoardContext value={board}>
@@ -56,14 +53,8 @@ export function HomeWidgetsView({ editing, onAddWidget, scrollRef }: HomeWidgets
   );
 }
 
-/** The first error of the stores that the board's widgets use. */
-function useWidgetsError(layout: DashboardLayout): string | null {
-  const shows = (type: WidgetType) => layout.some((item) => item.type === type);
-  const { context: lifeContext } = useLifeContext();
-  const projects = useProjectList(shows("project_pin") ? { lifeContext } : null);
+/** The error of the teams, if a widget shows them. */
+function useTeamsError(layout: DashboardLayout): string | null {
   const { teams, error } = useTeams();
-  if (projects.isUnavailable) {
-    return projects.error;
-  }
-  return shows("teams_preview") && teams.length === 0 ? error : null;
+  return layout.some(({ type }) => type === "teams_preview") && teams.length === 0 ? error : null;
 }
