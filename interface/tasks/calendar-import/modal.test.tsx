@@ -1,14 +1,19 @@
 // @vitest-environment jsdom
 import { act, fireEvent, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { parseDayKey } from "../../kit/dates/days";
 import type { BridgeParts } from "../../testing/bridge";
 import { makeCalendarConnection } from "../../testing/calendars";
 import { holdRequests } from "../../testing/slow-network";
 import { renderWithTasks } from "../../testing/task-store";
-import { makeTask } from "../../testing/tasks";
+import { localIso, makeTask } from "../../testing/tasks";
 import { TasksDisplayMenu } from "../page/display-menu";
+import type { TasksContextValue } from "../store/context";
 
-afterEach(() => void vi.unstubAllEnvs());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
 
 const [work, home] = [makeCalendarConnection(1), makeCalendarConnection(2)];
 const calendarsNamed = (name: string) => ({ calendars: [{ externalId: name, name, selected: true }] });
@@ -24,7 +29,7 @@ function held<Value>() {
   return { promise, answer: (value: Value) => act(async () => answer(value)) };
 }
 
-async function openDialog(integrations: BridgeParts["integrations"]) {
+async function openDialog(integrations: BridgeParts["integrations"], prepare?: (store: TasksContextValue) => void) {
   const drawn = await renderWithTasks(<TasksDisplayMenu />, {
     bridge: {
       integrations: {
@@ -35,6 +40,7 @@ async function openDialog(integrations: BridgeParts["integrations"]) {
       },
     },
   });
+  act(() => prepare?.(drawn.store()));
   press("Display");
   press("Import calendar");
   await screen.findByRole("dialog", { name: "Import calendar events" });
@@ -45,6 +51,23 @@ it("lists an all-day event on its own day west of Greenwich", async () => {
   vi.stubEnv("TZ", "America/Los_Angeles");
   await openDialog({});
   await screen.findByText("Mar 12, 2025");
+});
+
+it.each([
+  ["calendar", "month", "2027-01-20", "2027-01-01", "2027-02-01"],
+  ["calendar", "week", "2026-12-29", "2026-12-27", "2027-01-03"],
+  ["list", "week", "2027-01-20", "2026-12-01", "2027-01-01"],
+] as const)("offers in the %s (%s of %s) the events from %s until %s", async (view, mode, day, from, until) => {
+  vi.setSystemTime(localIso("2026-12-29 09:00"));
+  const listConnectionCalendarEvents = vi.fn(async () => ({ events: [FAIR], nextPageToken: null }));
+  await openDialog({ listConnectionCalendarEvents }, (store) => {
+    store.setView(view);
+    store.setCalMode(mode);
+    store.setCalAnchor(parseDayKey(day));
+  });
+  await screen.findByText("Fair");
+  const period = { timeMin: localIso(from), timeMax: localIso(until) };
+  expect(listConnectionCalendarEvents).toHaveBeenCalledExactlyOnceWith(work.id, expect.objectContaining(period));
 });
 
 it("ignores a late answer for a calendar account that is no longer chosen", async () => {
