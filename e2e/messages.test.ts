@@ -2,6 +2,7 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
+import { failures } from "../local-service/controls";
 import {
   CREATE_MESSAGE,
   chooseForMessage,
@@ -187,4 +188,42 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await page.getByText("Welcome to #workshop-floor").waitFor();
   await button(page, "Undo").click();
   await message.waitFor();
+});
+
+it("deletes messages that couldn't be sent, and brings one back to its place", async () => {
+  const desk = await openDesk();
+  const { page, quit } = await desk.startSignedIn();
+  await showChannel(page, "launch-plan");
+  const texts = ["never mind", "on second thoughts"];
+  for (const text of texts) {
+    await desk.service.interfere({ request: CREATE_MESSAGE, failure: failures.unavailable });
+    await sendMessage(page, text);
+    await messageWith(page, text).getByText("Failed to send").waitFor();
+  }
+  const remove = async (text: string) => {
+    await chooseForMessage(page, text, "Delete message");
+    await messageWith(page, text).waitFor({ state: "detached" });
+  };
+  await remove("never mind");
+  await button(page, "Undo").click();
+  await messageWith(page, "never mind").getByText("Failed to send").waitFor();
+  expect((await messageTexts(page)).slice(-2)).toEqual(texts);
+
+  const error = page.getByRole("alert").filter({ hasText: "unavailable" });
+  await remove("never mind");
+  expect(await error.count()).toBe(1);
+  await remove("on second thoughts");
+  expect(await error.count()).toBe(0);
+  await quit();
+});
+
+it("lets a guest block somebody from a message, and lists them in the settings", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startAs("aiko");
+  await showChannel(page, "launch-plan");
+  await chooseForMessage(page, "Mechanics", "Block user");
+  await button(page.getByRole("alertdialog"), "Block user").click();
+  await messageWith(page, "Mechanics").waitFor({ state: "detached" });
+  await showRoute(page, "/home/settings?panel=safety");
+  await page.getByText("jonas", { exact: true }).waitFor();
 });

@@ -56,7 +56,8 @@ export const isStoredCopy = (stored: ChannelMessage, { message, known }: Unsent)
 export function layUnsentOver(confirmed: MessageList, unsent: readonly Unsent[]): MessageList {
   let shown = confirmed;
   // Starts at the end, so that the positions in `confirmed` stay valid.
-  for (const { message, after, storedId } of unsent.toSorted((a, b) => a.after - b.after || 0).reverse()) {
+  const inOrder = unsent.toSorted((a, b) => a.after - b.after || timeOf(a.message) - timeOf(b.message));
+  for (const { message, after, storedId } of inOrder.reverse()) {
     shown = storedId
       ? shown.map((stored) =>
           stored.id === storedId
