@@ -57,6 +57,7 @@ function VoiceRooms() {
 function TeamVoiceEmptyState({ onCreateChannel }: { onCreateChannel: () => void }) {
   const { t } = useTranslation();
   const { callerRole, resyncChannels } = useTeamPage();
+  const canCreate = canManageChannels(callerRole);
   const resync = useEffectEvent(() => void resyncChannels());
   useEffect(() => {
     resync();
@@ -68,9 +69,9 @@ function TeamVoiceEmptyState({ onCreateChannel }: { onCreateChannel: () => void 
       className="voice-notice"
       icon="volume"
       title={t("No voice rooms yet")}
-      hint={t("Create a voice room to start calling your team.")}
+      hint={canCreate && t("Create a voice room to start calling your team.")}
       action={
-        canManageChannels(callerRole) && (
+        canCreate && (
           <Button variant="primary" onClick={onCreateChannel}>
             {t("Create voice room")}
           </Button>

@@ -15,7 +15,8 @@ import { type CompanyWorkTotals, summarizeDepartments } from "../work/totals";
 
 interface CompanyDepartmentsProps {
   work: CompanyWork;
-  emptyHint: string;
+  /** Only shown to those who may create a department. */
+  emptyHint?: string;
   emptyAction: ReactNode;
   /** Set if it is a section of a larger page. */
   compact?: boolean;
@@ -39,7 +40,7 @@ export function CompanyDepartments({ work, emptyHint, emptyAction, compact, menu
           compact={compact}
           icon="layers"
           title={t("No departments yet")}
-          hint={emptyHint}
+          hint={(emptyAction && emptyHint) || t("Departments group your company's teams by function.")}
           action={emptyAction}
         />
       )

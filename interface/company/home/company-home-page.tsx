@@ -52,12 +52,7 @@ export function CompanyHomePage() {
           <CompanyHomeMetrics {...work} />
           <div className="company-split">
             <CompanySection title={t("Departments")} action={manage}>
-              <CompanyDepartments
-                compact
-                work={work.work}
-                emptyHint={t("Departments group your company's teams by function.")}
-                emptyAction={creation.button}
-              />
+              <CompanyDepartments compact work={work.work} emptyAction={creation.button} />
             </CompanySection>
             <CompanyHomeRail />
           </div>

@@ -77,15 +77,15 @@ function useLostDraftOffer(teamId: string, lostChannelId: string | null) {
 
 function TeamMessagesNoChannelsEmpty({ onCreate }: { onCreate: () => void }) {
   const { t } = useTranslation();
-  const { callerRole } = useTeamPage();
+  const canCreate = canManageChannels(useTeamPage().callerRole);
   return (
     <IllustratedEmpty
       className="teams-messages__empty"
       icon="hash"
       title={t("No channels yet")}
-      hint={t("Create a channel to start messaging your team.")}
+      hint={canCreate && t("Create a channel to start messaging your team.")}
       action={
-        canManageChannels(callerRole) && (
+        canCreate && (
           <Button variant="primary" onClick={onCreate}>
             {t("Create text channel")}
           </Button>
