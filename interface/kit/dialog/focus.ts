@@ -64,7 +64,8 @@ function focusAgain(place: FocusPlace, passed: readonly Element[] = []): FocusPl
   const remaining = place.find((holder) => holder.isConnected);
   const target = remaining === element ? element : remaining && focusableElements(remaining)[0];
   if (target instanceof HTMLElement) {
-    target.focus();
+    // The start of a long list would otherwise scroll into view.
+    target.focus({ preventScroll: target !== element });
     return null;
   }
   return element ? place : null;
