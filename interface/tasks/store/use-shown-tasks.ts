@@ -19,19 +19,20 @@ export function useShownTasks({ confirmed, rule, beside, lockedProjectId, select
   const { placeholders, edits } = useStateCell(pendingChanges);
   const hidden = useHiddenTaskIds();
 
-  const tasks = useMemo(() => {
+  const { shown, tasks } = useMemo(() => {
     const coming = placeholders.filter(rule.admits);
     const all = withPendingEdits(coming.length > 0 ? [...coming, ...confirmed] : confirmed, edits);
     const shown = withoutHiddenTasks(all, hidden);
-    return lockedProjectId ? shown.filter(({ projectId }) => projectId === lockedProjectId) : shown;
+    return { shown, tasks: lockedProjectId ? shown.filter(({ projectId }) => projectId === lockedProjectId) : shown };
   }, [confirmed, rule, placeholders, edits, hidden, lockedProjectId]);
 
   const openId = selectedId && resolveTaskId(selectedId);
   const selectedTask = useMemo(() => {
     const isOpen = ({ id }: Task) => id === openId;
     const findBeside = () => withoutHiddenTasks(withPendingEdits(beside.filter(isOpen), edits), hidden)[0];
-    return openId ? (tasks.find(isOpen) ?? findBeside() ?? null) : null;
-  }, [openId, tasks, beside, edits, hidden]);
+    // Not in `tasks`, because the open task has to stay open when it leaves the project.
+    return openId ? (shown.find(isOpen) ?? findBeside() ?? null) : null;
+  }, [openId, shown, beside, edits, hidden]);
 
   return { tasks, selectedId: openId, selectedTask };
 }
