@@ -20,13 +20,16 @@ function daysLater(from: Date, days: number): string {
 
 const barOf = (page: Page, name: string) => page.locator(".day-chart__track").getByRole("button", { name });
 
-async function dragByDays(page: Page, grip: Locator, days: number): Promise<void> {
+async function dragByDays(page: Page, grip: Locator, days: number, lastKey?: string): Promise<void> {
   const width = await page.locator(".pj-tl__chart").evaluate((chart) => chart.clientWidth);
   const { x = 0, y = 0, ...size } = { width: 0, height: 0, ...(await grip.boundingBox()) };
   const [fromX, fromY] = [x + size.width / 2, y + size.height / 2];
   await page.mouse.move(fromX, fromY);
   await page.mouse.down();
   await page.mouse.move(fromX + (days * width) / DAYS_SHOWN, fromY, { steps: 8 });
+  if (lastKey) {
+    await page.keyboard.press(lastKey);
+  }
   await page.mouse.up();
 }
 
@@ -40,6 +43,7 @@ it("changes dates on the timeline", async () => {
   expect(await findSeriousFaults(page)).toEqual([]);
 
   const writes = await countTaskWrites(desk);
+  await dragByDays(page, bar, 3, "Escape");
   // The task's new start date moves its row while the bar is still being dragged.
   const due = daysLater(new Date((await storedTask(page, A_TASK))?.dueDate ?? ""), 2);
   await dragByDays(page, bar, 2);
