@@ -1,5 +1,6 @@
 import { type Ref, useMemo } from "react";
 import { useTranslation } from "../../../base/i18n";
+import { useOwnProjects } from "../../../core/projects/store";
 import { useTeams } from "../../../core/teams/context";
 import { Button } from "../../../kit/button";
 import { formatTodayHeading } from "../../../kit/dates/format";
@@ -10,6 +11,7 @@ import { DayLoadError } from "../day/load-error";
 import { useDay } from "../day/providers";
 import { TodayFrame } from "../list/frames";
 import { useTodayTaskRows } from "../task-rows";
+import type { WidgetType } from "./catalogue";
 import { BoardContext } from "./context";
 import { HomeWidgetBoard } from "./grid";
 import type { DashboardLayout } from "./layout";
@@ -29,7 +31,7 @@ export function HomeWidgetsView({ editing, onAddWidget, scrollRef }: HomeWidgets
   const board = useMemo(() => ({ editing, rows }), [editing, rows]);
   return (
     <TodayFrame scrollRef={scrollRef}>
-      <DayLoadError orElse={useTeamsError(layout)} />
+      <DayLoadError orElse={useWidgetsError(layout)} />
       <h2 className="today__date">{formatTodayHeading(now)}</h2>
       {layout.length > 0 ? (
         <BoardContext value={board}>
@@ -53,8 +55,10 @@ export function HomeWidgetsView({ editing, onAddWidget, scrollRef }: HomeWidgets
   );
 }
 
-/** The error of the teams, if a widget shows them. */
-function useTeamsError(layout: DashboardLayout): string | null {
+/** The first error of the stores that the board's widgets use. */
+function useWidgetsError(layout: DashboardLayout): string | null {
+  const shows = (type: WidgetType) => layout.some((item) => item.type === type);
+  const projects = useOwnProjects(shows("project_pin"));
   const { teams, error } = useTeams();
-  return layout.some(({ type }) => type === "teams_preview") && teams.length === 0 ? error : null;
+  return projects.error ?? (shows("teams_preview") && teams.length === 0 ? error : null);
 }
