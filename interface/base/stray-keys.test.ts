@@ -28,6 +28,11 @@ it("presses nothing with an Enter that is still held down, or pressed again, whe
   expect(isPressed("acts", 3200)).toBe(false);
   happens("acts", 9000, new FocusEvent("focusin", { bubbles: true }));
   expect(isPressed("acts", 9200)).toBe(true);
+  // "Next" may lose the focus for a moment while its page changes.
+  for (const id of ["opens", "acts"]) {
+    happens(id, 9300, new FocusEvent("focusin", { bubbles: true }));
+  }
+  expect(isPressed("acts", 9400)).toBe(true);
 });
 
 it("drops what is typed on after its field has gone, until the typing pauses", () => {
