@@ -58,8 +58,10 @@ export function replaceDocument(editor: Editor, html: string): void {
 function carryPosition(position: number, before: Node, after: Node): number {
   const start = before.content.findDiffStart(after.content) ?? position;
   const end = before.content.findDiffEnd(after.content);
+  const isLineStart = before.resolve(position).parentOffset === 0;
   let shift = 0;
-  if (end && position > start) {
+  // A caret at the beginning of its line, or in an empty one, stays there when a new line was added above.
+  if (end && (position > start || (isLineStart && position > end.a))) {
     shift = position < end.a ? findShift(position, before, after) : end.b - end.a;
   }
   return clamp(position + shift, 0, after.content.size);

@@ -135,6 +135,11 @@ it("keeps the caret with its words, and what is switched on for the next ones, w
   update({ value: "<h2>Buy today</h2><p></p><p>Oats</p><p></p><p>Bread</p>" });
   act(() => void editor.commands.insertContent("|"));
   expect(editor.getText({ blockSeparator: "/" })).toBe("Buy today/|/Oats//Bread");
+  update({ value: "<p>Oats</p><p></p>" });
+  act(() => void editor.commands.setTextSelection(7));
+  update({ value: "<p>Oats</p><p>Bread</p><p></p>" });
+  act(() => void editor.commands.insertContent("|"));
+  expect(editor.getText({ blockSeparator: "/" })).toBe("Oats/Bread/|");
 });
 
 it.each([
