@@ -81,7 +81,7 @@ function apply(parts: string[], mine: Edits, theirs: Edits): string {
 /** Otherwise a list or bold text could go on to the end of the note. Tags that overlap are put right by the editor. */
 function isClosed(html: string): boolean {
   const open = new Map<string, number>();
-  for (const [, slash, name = ""] of html.replaceAll("<br>", "").matchAll(/<(\/?)(\w+)/g)) {
+  for (const [, slash, name = ""] of html.matchAll(/<(\/?)(?!br\b)(\w+)/g)) {
     const count = (open.get(name) ?? 0) + (slash ? -1 : 1);
     if (count < 0) {
       return false;
