@@ -76,6 +76,8 @@ it("adds, tests and pauses a Slack channel, and keeps Discord's webhooks in orde
   expect(await page.getByText("run /invite @Tarnivex").count()).toBe(1);
   await chooseInMenu(page, menu, "Pause");
   await row(page, "#workshop").getByText("Paused").waitFor();
+  // The button gets the focus back once it is enabled, a moment after the answer.
+  await page.locator(`[aria-label="${menu}"]:focus:enabled`).waitFor();
   await page.keyboard.press("Enter");
   await page.getByRole("menuitem", { name: "Resume" }).click();
   await chooseInMenu(page, menu, "Remove");
