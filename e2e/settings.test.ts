@@ -167,8 +167,8 @@ it("keeps accessibility a draft until it is saved, and starts with the chosen pa
   expect(await look(page)).toEqual({ theme: "dark", density: "compact", zoom: 1 });
   await button(page, "Save accessibility settings").click();
   await expect.poll(() => look(page)).toEqual({ theme: "dark", density: "comfortable", zoom: 1.12 });
-  // Playwright's mouse misses its target while the page is enlarged.
-  await button(page, "Close").press("Enter");
+  // Playwright's mouse misses its target while the page is enlarged. Enter would close the window before it is released.
+  await button(page, "Close").press("Space");
   await client.ended;
 
   const next = (await desk.start()).page;
