@@ -83,6 +83,7 @@ function createDraft(openedIn: LifeContext) {
     const make = () =>
       makeOnce({
         key,
+        isOnlyKey: true,
         known: notesListCache.peek(lifeContext) ?? [],
         findMade,
         send() {
