@@ -19,6 +19,7 @@ export function useTypedDraft(
   };
   return {
     draft: typed ?? shown,
+    isTyped: typed !== null,
     editDraft: (text: string) => setTyped(text),
     endEditing,
     commitDraft,

@@ -25,6 +25,7 @@ import { type ListSelection, readListSelectionModifiers, useListSelection } from
 import { useFocusListKeyboard } from "../../kit/rows/use-focus-list-keyboard";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { EmptyState, IllustratedEmpty } from "../../kit/states/empty-state";
+import { isEmptyUntitledNote } from "../store/note-text";
 import { editKeyOf, type StoredNote } from "../store/texts";
 import { filterNotesByQuery, formatNoteListSubtitle, groupNotes, type NotePlacement } from "./note-groups";
 import { NoteMenuButton, type OpenNoteMenu } from "./note-menu";
@@ -185,6 +186,9 @@ function NotesListItemRow({
     const { multi, range } = readListSelectionModifiers(event);
     if (selection?.isSelectionActive || multi || range) {
       selection?.handlePointerSelect(note.id, event);
+    } else if (selected && isEmptyUntitledNote({ ...note, title })) {
+      // Opening an empty note leads into its title. So does a click on one that is already open.
+      event.currentTarget.closest(".notes-panes")?.querySelector<HTMLInputElement>("input.inline-title")?.select();
     } else {
       onSelect();
     }

@@ -65,6 +65,7 @@ export function useAcceptInvite({ open = true, showFailure, replace = false }: A
     get error() {
       return writing.error;
     },
+    dismissError: writing.dismissError,
     accept: (code: string) =>
       run("accept", code, async () => {
         const begunIn = currentAccountSession();
