@@ -13,8 +13,10 @@ import { App } from "./start/app";
 import { installBridge } from "./testing/bridge";
 import { settle } from "./testing/slow-network";
 import { pressWhenShown } from "./testing/steps";
-// Loaded here, so that it doesn't count towards a test's time.
+// Loaded here, because that can take longer than a test waits for the first form.
 import "./shell/routes/authenticated-routes";
+import "./teams/page/team-detail-page";
+import "./teams/roles/settings-page";
 
 // The client of the service runs without its process here.
 vi.mock("electron", () => ({ session: {} }));
