@@ -1,4 +1,4 @@
-import type { Size } from "electron";
+import type { Size, SourcesOptions } from "electron";
 import { settings } from "./settings";
 import { openWindows } from "./window/open-windows";
 import type { Page } from "./window/page";
@@ -19,15 +19,22 @@ export const desktopCapturer = {
    * The browser can only capture its own page, so the preview of the screen shows that as well. On Wayland, Electron
    * gives every source a new id at each call, so this does the same.
    */
-  async getSources({ thumbnailSize = { width: 150, height: 150 } }: { thumbnailSize?: Size }) {
+  async getSources({ types, thumbnailSize = { width: 150, height: 150 } }: SourcesOptions) {
     const [window] = openWindows();
     const wanted = window && thumbnailSize.width * thumbnailSize.height > 0;
     const thumbnail = pictureOf(wanted ? await window.webContents.use((page) => picture(page, thumbnailSize)) : "");
     const appIcon = pictureOf("");
     listings += 1;
     const ownWindow = { id: `window:${listings}:0`, name: "Tarnivex", display_id: "", thumbnail, appIcon };
+    const entireScreen = {
+      id: `screen:${listings}:0`,
+      name: "Entire screen",
+      display_id: "0",
+      thumbnail,
+      appIcon: null,
+    };
     return settings.wayland
       ? [ownWindow]
-      : [{ id: `screen:${listings}:0`, name: "Entire screen", display_id: "0", thumbnail, appIcon }, ownWindow];
+      : [entireScreen, ownWindow].filter(({ id }) => types.some((type) => id.startsWith(type)));
   },
 };

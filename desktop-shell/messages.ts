@@ -3,6 +3,9 @@ import type { Clone } from "./clone";
 /** The channel on which the page asks whether it may capture the screen. */
 export const CAPTURE_CHANNEL = "desktop-shell:capture";
 
+/** The channel on which the page asks for permissions that the browser grants by itself. */
+export const PERMISSION_CHANNEL = "desktop-shell:permission";
+
 /** The path at which the page asks whether it may open a window. */
 export const WINDOW_PATH = "/desktop-shell/window";
 

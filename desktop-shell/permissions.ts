@@ -1,6 +1,6 @@
 import type { Protocol } from "devtools-protocol";
 import { ipcMain } from "./ipc-main";
-import { CAPTURE_CHANNEL } from "./messages";
+import { CAPTURE_CHANNEL, PERMISSION_CHANNEL } from "./messages";
 import { INTERFACE_ORIGIN } from "./protocol";
 import { openWindows } from "./window/open-windows";
 import type { Page } from "./window/page";
@@ -50,7 +50,7 @@ const CHECKED: Names = {
 };
 
 function mayRequest(permission: string): boolean {
-  let granted = true;
+  let granted = askRequest === null;
   askRequest?.(null, permission, (given) => {
     granted = given;
   });
@@ -82,3 +82,5 @@ const idOf = (source: object | undefined) => (source && "id" in source ? source.
 ipcMain.handle(CAPTURE_CHANNEL, async () =>
   mayRequest("media") ? new Promise((resolve) => askCapture({}, (streams) => resolve(idOf(streams?.video)))) : null,
 );
+
+ipcMain.handle(PERMISSION_CHANNEL, async (_event, permission: string) => mayRequest(permission));

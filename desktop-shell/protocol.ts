@@ -35,6 +35,13 @@ export function noteAppReady(): void {
   isAppReady = true;
 }
 
+/** In Electron, windows, sessions and screens only exist once the app is ready. */
+export function requireReady(name: string): void {
+  if (!isAppReady) {
+    throw new Error(`${name} can't be used before the app is ready`);
+  }
+}
+
 /** What the browser's address for the interface stands for. */
 let own: { origin: string; handler: Handler; privileges: Privileges } | null = null;
 

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Rectangle } from "electron";
 import { userDataFolder } from "./application";
+import { requireReady } from "./protocol";
 import { writeWhole } from "./write-whole";
 
 /** The screen's size isn't known until there is a page, but the first window needs it before. */
@@ -21,6 +22,7 @@ function readWorkArea(): Rectangle {
 }
 
 const getPrimaryDisplay = () => {
+  requireReady("screen");
   workArea ??= readWorkArea();
   return { workArea };
 };

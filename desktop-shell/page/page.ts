@@ -1,8 +1,8 @@
 import type { FromPage, PageSettings } from "../messages";
 import type { OnlyNamesOf } from "../part";
 import { contextBridge } from "./context-bridge";
-import { guardDisplayMedia } from "./display-media";
 import { createIpcRenderer } from "./ipc-renderer";
+import { guardMedia } from "./media";
 import { askBeforeOpening } from "./open-window";
 import { refuseAsElectron } from "./refusals";
 import { watchWindow } from "./watch-window";
@@ -24,7 +24,7 @@ export function start({ toShell, fromShell, ...process }: PageSettings, preload:
   const { ipcRenderer, webUtils, receive } = createIpcRenderer(tell);
   Object.defineProperty(globalThis, fromShell, { value: (text: string) => receive(JSON.parse(text)) });
   watchWindow(tell);
-  guardDisplayMedia(ipcRenderer.invoke);
+  guardMedia(ipcRenderer.invoke);
   refuseAsElectron();
   askBeforeOpening();
 

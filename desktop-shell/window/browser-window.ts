@@ -14,7 +14,7 @@ import { ShellEvent } from "../event";
 import { INTERFACE_KEY, startInterfaceServer } from "../interface-server";
 import type { WindowMessage } from "../messages";
 import type { Part } from "../part";
-import { INTERFACE_HOST } from "../protocol";
+import { INTERFACE_HOST, requireReady } from "../protocol";
 import { noteWorkArea, screen } from "../screen";
 import { settings, usesLocalService } from "../settings";
 import { addWindow, noteRefusal, openWindows, removeWindow } from "./open-windows";
@@ -47,6 +47,8 @@ const DEFAULT_SIZE = { width: 800, height: 600 };
 
 const asTold = (bounds: Rectangle): Rectangle => (settings.wayland ? { ...bounds, x: 0, y: 0 } : bounds);
 
+const UNTOLD_ON_WAYLAND = new Set(["move", "minimize", "restore"]);
+
 /** A window of the browser in app mode. It is visible from the start, because the browser can't draw hidden windows. */
 export class BrowserWindow extends EventEmitter {
   static getAllWindows = openWindows;
@@ -62,6 +64,7 @@ export class BrowserWindow extends EventEmitter {
   /** With a page, this is the window that another page has opened. */
   constructor(options: BrowserWindowConstructorOptions = {}, opened?: Page) {
     super();
+    requireReady("BrowserWindow");
     const { width = DEFAULT_SIZE.width, height = DEFAULT_SIZE.height } = options;
     const { workArea } = screen.getPrimaryDisplay();
     const x = options.x ?? Math.round(workArea.x + (workArea.width - width) / 2);
@@ -84,7 +87,11 @@ export class BrowserWindow extends EventEmitter {
     });
     options.parent?.once("closed", () => this.destroy());
     const least = { width: options.minWidth ?? 0, height: options.minHeight ?? 0 };
-    this.#place = new WindowPlace(bounds, least, this.#page, (event) => this.emit(event));
+    this.#place = new WindowPlace(bounds, least, this.#page, (event) => {
+      if (!settings.wayland || !UNTOLD_ON_WAYLAND.has(event)) {
+        this.emit(event);
+      }
+    });
   }
 
   getBounds = () => asTold(this.#place.bounds);
