@@ -335,6 +335,13 @@ it("opens a link to a team's project, and is worked by the keyboard alone", asyn
   await press("Escape");
   await page.getByRole("dialog").waitFor({ state: "detached" });
 
+  // The project's list replaces the overview, and the next key is meant for the task that was opened.
+  await press("1");
+  await button(page, "Walk the opening weekend route").press("Enter");
+  await taskPane(page).getByRole("button", { name: "Mark as done" }).waitFor();
+  await press("Delete");
+  await see(page, 'Task "Walk the opening weekend route" deleted');
+
   await press("2");
   await taskElement(page, "Print the route cards")
     .and(page.locator(".tm-row"))

@@ -15,7 +15,6 @@ import { ARCHIVE_KIND_LOOKS, type ArchiveTab } from "./kinds";
 import { ARCHIVE_COLUMNS, useArchiveTableHead } from "./skeletons";
 import type { Archive, ArchiveAction } from "./use-archive-entries";
 import type { ArchivePageActions } from "./use-archive-page-actions";
-import { useRowFocus } from "./use-row-focus";
 import { archiveKindLabel, formatArchivedOn, formatDeletedIn, resolveArchiveEmptyCopy } from "./wording";
 
 interface ArchiveContentProps {
@@ -29,7 +28,6 @@ interface ArchiveContentProps {
 export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: ArchiveContentProps) {
   const { t } = useTranslation();
   const head = useArchiveTableHead();
-  const rowFocus = useRowFocus(visible.length);
   // The rows' dates are other days in another time zone.
   useTimeZone();
   if (isTabEmpty) {
@@ -46,25 +44,23 @@ export function ArchiveContent({ tab, isTabEmpty, visible, busyKeys, actions }: 
   }
   return (
     <LibraryCollectionTable {...head}>
-      <div {...rowFocus}>
-        <WindowedList
-          items={visible}
-          getId={archiveEntryKey}
-          renderItem={(entry) => {
-            const key = archiveEntryKey(entry);
-            return (
-              <ArchiveListRow
-                entry={entry}
-                selected={actions.selection.isSelected(key)}
-                busy={busyKeys.get(key)}
-                onToggleSelect={() => actions.selection.handleCheckboxToggle(key)}
-                onRestore={() => actions.restore([entry])}
-                onDelete={() => actions.deletion.ask([entry])}
-              />
-            );
-          }}
-        />
-      </div>
+      <WindowedList
+        items={visible}
+        getId={archiveEntryKey}
+        renderItem={(entry) => {
+          const key = archiveEntryKey(entry);
+          return (
+            <ArchiveListRow
+              entry={entry}
+              selected={actions.selection.isSelected(key)}
+              busy={busyKeys.get(key)}
+              onToggleSelect={() => actions.selection.handleCheckboxToggle(key)}
+              onRestore={() => actions.restore([entry])}
+              onDelete={() => actions.deletion.ask([entry])}
+            />
+          );
+        }}
+      />
     </LibraryCollectionTable>
   );
 }

@@ -72,7 +72,7 @@ export function ButtonLoader({ loading, loadingLabel, children }: ButtonLoaderPr
     return children;
   }
   return (
-    <span ref={returnFocusAfterwards} className="button-loader">
+    <span className="button-loader">
       <span className="button-loader__placeholder" aria-hidden="true">
         {children}
       </span>
@@ -82,18 +82,4 @@ export function ButtonLoader({ loading, loadingLabel, children }: ButtonLoaderPr
       </span>
     </span>
   );
-}
-
-/**
- * A button loses the focus when it is disabled. Gives it back afterwards, unless something else has the focus by then.
- */
-function returnFocusAfterwards(loader: HTMLElement | null) {
-  const button = loader?.closest("button");
-  const hadFocus = button === document.activeElement;
-  return () =>
-    queueMicrotask(() => {
-      if (hadFocus && document.activeElement === document.body) {
-        button?.focus({ preventScroll: true });
-      }
-    });
 }

@@ -254,6 +254,7 @@ function FlowCard({ id, controller: { selected, select, issues }, icon, parts, o
     <div className={classNames("flow-card", selected === id && "is-selected", issue && "has-issue")}>
       <button
         type="button"
+        data-opens
         data-step={id}
         aria-pressed={selected === id}
         aria-keyshortcuts={onMove && "Alt+ArrowUp Alt+ArrowDown"}

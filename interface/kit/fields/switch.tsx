@@ -1,5 +1,3 @@
-import { useRef } from "react";
-import { useReturningFocus } from "../use-returning-focus";
 import "./switch.css";
 
 interface SettingsSwitchProps {
@@ -13,11 +11,8 @@ interface SettingsSwitchProps {
 }
 
 export function SettingsSwitch({ checked, onToggle, ariaLabel, disabled, title, controls }: SettingsSwitchProps) {
-  const ref = useRef<HTMLButtonElement>(null);
-  useReturningFocus(ref, Boolean(disabled));
   return (
     <button
-      ref={ref}
       type="button"
       className="ui-switch"
       role="switch"

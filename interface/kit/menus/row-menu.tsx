@@ -2,7 +2,6 @@ import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { OWN_EVENTS } from "../floating/own-events";
 import { IconButton } from "../icon-button";
-import { useReturningFocus } from "../use-returning-focus";
 import { ContextMenu } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 import { isFocusLeftByMenu } from "./menu-keys";
@@ -23,7 +22,6 @@ export function RowMenu({ items, label, namesRow = false, disabled, size = "sm" 
   /** Set by the first opening, because a list has hundreds of these menus, and few are ever used. */
   const [menu, setMenu] = useState<{ open: boolean; x: number; y: number } | null>(null);
   const isOpen = menu?.open ?? false;
-  useReturningFocus(buttonRef, Boolean(disabled));
 
   const close = () => {
     setMenu((last) => last && { ...last, open: false });

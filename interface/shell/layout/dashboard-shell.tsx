@@ -52,7 +52,6 @@ export function DashboardShell() {
   useKeptFocus({
     page: resolvePageWithTab(pathname, search),
     findStart: (lost) => findKeyboardStart(lost, PAGE_AREA_ID),
-    exceptIn: "[data-task-id], .call-mini, .ui-toast",
   });
 
   const mode = resolveWorkspaceShellMode(pathname, search);

@@ -31,8 +31,8 @@ export const isPagedRoute = (pathname: string): boolean =>
 export const resolveDashboardErrorBoundaryKey = (pathname: string): string =>
   PATH_WITH_CHOICE.exec(pathname)?.[1] ?? pathname;
 
-/** The parameters that replace the whole page. Others only choose a view, a filter or an open task. */
-const TAB_PARAMS = ["tab", "section", "channel", "project", "panel", "settings"];
+/** The parameters that replace the whole page. Others only choose a filter or an open task. */
+const TAB_PARAMS = ["tab", "section", "channel", "project", "view", "panel", "settings"];
 
 export function resolvePageWithTab(pathname: string, search: string): string {
   const params = new URLSearchParams(search);

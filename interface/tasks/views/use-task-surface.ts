@@ -6,7 +6,6 @@ import { useLatest } from "../../base/use-latest";
 import { useTick } from "../../base/use-tick";
 import { useTimeZone } from "../../kit/dates/use-time-zone";
 import type { BulkSelectionProps } from "../../kit/rows/selection";
-import { useKeepPlaceAmongTasks } from "../actions/key-presses";
 import { useTaskContextMenu } from "../actions/task-menu";
 import { toTaskDisplay } from "../model/display";
 import { useTasksBulkSelectionContext } from "../page/bulk/context";
@@ -24,7 +23,6 @@ export function useTaskSurface(pageNow: Date, onToggle: (task: Task) => void) {
   const { assigneeOptions, categories, taskDisplayContext, teamChannels, scopeMeta, openTask } = store;
   const { selection } = useTasksBulkSelectionContext();
   const menu = useTaskContextMenu();
-  useKeepPlaceAmongTasks(store.selectedTask?.id ?? null);
   const latest = useLatest({ selection, menu, onToggle });
   const minute = useCurrentMinute(pageNow);
   const timeZone = useTimeZone();

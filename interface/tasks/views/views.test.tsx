@@ -3,6 +3,7 @@ import type { Task, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { act, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { describe, expect, it, onTestFinished, vi } from "vitest";
+import { useKeptFocus } from "../../kit/dialog/kept-focus";
 import { maja } from "../../testing/bridge";
 import { heldAnswer } from "../../testing/steps";
 import { localIso, makeTask, testId } from "../../testing/tasks";
@@ -24,6 +25,11 @@ const REFUSED = { code: "UNKNOWN", message: "" };
 
 const dueToday = (title: string, more: Partial<Task> = {}) => makeTask({ title, dueDate: now.toISOString(), ...more });
 
+function KeptFocus() {
+  useKeptFocus({ page: "", findStart: () => null });
+  return null;
+}
+
 async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
   const update = vi.fn(async (id: string, { expected: _, ...patch }: UpdateTaskRequest) =>
     Object.assign(
@@ -35,6 +41,7 @@ async function show(view: ReactNode, tasks: Task[], scope?: TaskScope) {
   const create = vi.fn((): Promise<Task> => Promise.reject(REFUSED));
   const page = await renderOverTasks(
     <TasksBulkSelectionProvider>
+      <KeptFocus />
       <TasksBulkActionBar />
       {view}
     </TasksBulkSelectionProvider>,

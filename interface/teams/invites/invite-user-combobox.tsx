@@ -9,7 +9,6 @@ import { useLayer } from "../../kit/layers";
 import { SuggestionList } from "../../kit/mentions/suggestion-list";
 import { useCombobox } from "../../kit/menus/use-combobox";
 import { Spinner } from "../../kit/states/spinner";
-import { useReturningFocus } from "../../kit/use-returning-focus";
 import { RemovableChip } from "./removable-chip";
 import {
   type InviteSelection,
@@ -65,7 +64,6 @@ export function InviteUserCombobox(props: InviteUserComboboxProps) {
   const position = useFloatingMenuPosition(isShown, rootRef);
   const close = () => setOpen(false);
   useLayer(isShown, { elements: [rootRef, listRef], onEscape: close, onOutsidePress: close });
-  useReturningFocus(inputRef, disabled);
 
   function type(text: string) {
     setQuery(text);

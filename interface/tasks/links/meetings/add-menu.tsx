@@ -1,7 +1,5 @@
-import { useEffect, useRef } from "react";
 import { useTranslation } from "../../../base/i18n";
 import { Button } from "../../../kit/button";
-import { shouldRestoreFocus } from "../../../kit/dialog/focus";
 import { MenuItem, MenuSeparator } from "../../../kit/menus/menu-item";
 import { RdMenuPanel } from "../../../kit/menus/rd-menu-panel";
 import type { RdMenu } from "../../../kit/menus/use-rd-menu";
@@ -22,17 +20,6 @@ interface AddMeetingMenuProps {
 
 export function AddMeetingMenu({ menu, options, atLimit, busy, onPaste, onSelect }: AddMeetingMenuProps) {
   const { t } = useTranslation();
-  // A disabled button loses the focus, so return it afterwards.
-  const { triggerRef } = menu;
-  const wasBusy = useRef(false);
-  useEffect(() => {
-    // If the answer came quickly, the focus is still in the closing dialog.
-    const fading = document.querySelector(".ui-scrim[data-closing]");
-    if (wasBusy.current && !busy && shouldRestoreFocus(document.activeElement, fading)) {
-      triggerRef.current?.focus();
-    }
-    wasBusy.current = busy;
-  }, [busy, triggerRef]);
   return (
     <div className="add-meeting" ref={menu.rootRef}>
       <Button
