@@ -41,11 +41,16 @@ const PATHS: Partial<Record<string, () => string>> = {
   exe: () => process.execPath,
 };
 
+/** Switches for Chromium's first helper processes. In Electron, they run before the main script does. */
+const TOO_LATE = /sandbox|zygote/;
+
 class ShellApp extends EventEmitter {
   readonly isPackaged = settings.packaged;
   readonly commandLine = {
     appendSwitch: (name: string, value?: string) => {
-      switches.push(value === undefined ? `--${name}` : `--${name}=${value}`);
+      if (!this.#ready && !TOO_LATE.test(name)) {
+        switches.push(value === undefined ? `--${name}` : `--${name}=${value}`);
+      }
     },
   };
 
@@ -88,8 +93,11 @@ class ShellApp extends EventEmitter {
   getAppPath = () => getApplication().folder;
   getAppMetrics = getAppMetrics;
   getLoginItemSettings = () => ({ openAtLogin: this.#openAtLogin });
-  /** Uses the same variables as Chromium. Creating an `Intl` object would slow down the start. */
+  /** Uses the same variables as Chromium, which knows them once the app is ready. An `Intl` object would be slow. */
   getLocale = () => {
+    if (!this.#ready) {
+      return "";
+    }
     const { LC_ALL, LC_MESSAGES, LANG } = process.env;
     const [tag = ""] = (LC_ALL || LC_MESSAGES || LANG || "").split(/[.@]/);
     return /^[a-z]{2,3}(_|$)/i.test(tag) ? tag.replace("_", "-") : "en-US";
@@ -160,9 +168,13 @@ class ShellApp extends EventEmitter {
     }
   }
 
-  /** Quits without asking whether windows may be closed. */
+  /** Quits without asking whether windows may be closed. "will-quit" isn't sent either. */
   exit(code = 0): void {
     this.#quitting = true;
+    whenLastWindowCloses(() => {});
+    for (const window of BrowserWindow.getAllWindows()) {
+      window.destroy();
+    }
     void this.#end(code);
   }
 

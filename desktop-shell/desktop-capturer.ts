@@ -14,6 +14,9 @@ async function picture(page: Page, { width, height }: Size): Promise<string> {
 
 let listings = 0;
 
+/** On Wayland, the ids of earlier listings mean nothing any more. */
+export const isListed = (id: unknown): boolean => String(id).split(":")[1] === String(listings);
+
 export const desktopCapturer = {
   /**
    * The browser can only capture its own page, so the preview of the screen shows that as well. On Wayland, Electron

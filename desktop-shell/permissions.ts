@@ -1,4 +1,5 @@
 import type { Protocol } from "devtools-protocol";
+import { isListed } from "./desktop-capturer";
 import { ipcMain } from "./ipc-main";
 import { CAPTURE_CHANNEL, PERMISSION_CHANNEL } from "./messages";
 import { INTERFACE_ORIGIN } from "./protocol";
@@ -76,11 +77,14 @@ function grantAgain(): void {
   }
 }
 
-const idOf = (source: object | undefined) => (source && "id" in source ? source.id : null);
+const idOf = (source: object | undefined) => (source && "id" in source && isListed(source.id) ? source.id : null);
 
 /** Electron first asks for "media", also for a screen. */
 ipcMain.handle(CAPTURE_CHANNEL, async () =>
   mayRequest("media") ? new Promise((resolve) => askCapture({}, (streams) => resolve(idOf(streams?.video)))) : null,
 );
 
-ipcMain.handle(PERMISSION_CHANNEL, async (_event, permission: string) => mayRequest(permission));
+ipcMain.handle(
+  PERMISSION_CHANNEL,
+  async (_event, permission: string) => askCheck?.(null, permission) !== false && mayRequest(permission),
+);

@@ -139,7 +139,9 @@ export class BrowserWindow extends EventEmitter {
     }
   }
 
+  /** The page isn't told, so it can't save anything. */
   destroy(): void {
+    this.#page.then((page) => page.send("Emulation.setScriptExecutionDisabled", { value: true })).catch(() => {});
     this.#closePage();
     this.#end();
   }
@@ -211,7 +213,9 @@ export class BrowserWindow extends EventEmitter {
       return;
     }
     if (message.type === "command") {
-      this.emit("app-command", new ShellEvent(), message.command);
+      if (process.platform !== "darwin") {
+        this.emit("app-command", new ShellEvent(), message.command);
+      }
       return;
     }
     noteWorkArea(message.workArea);
