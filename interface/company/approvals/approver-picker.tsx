@@ -1,4 +1,4 @@
-import { useMemo, useRef } from "react";
+import { useMemo } from "react";
 import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { Avatar } from "../../kit/avatar";
@@ -32,7 +32,6 @@ export function ApproverChainPicker({
   ...field
 }: ApproverChainPickerProps) {
   const { t } = useTranslation();
-  const rootRef = useRef<HTMLDivElement>(null);
   const { members, memberByUserId, nameApart, isLoading, error, refresh } = directory;
   const people = useMemo(() => {
     const options = members.map(({ userId }) => ({ value: userId, label: nameApart(userId) }));
@@ -49,13 +48,11 @@ export function ApproverChainPicker({
     );
   }
 
-  /** The change may move, remove or disable the pressed button. The focus then goes to the nearest one. */
+  /** The change may move or disable the pressed button. If it is disabled, the focus goes to the one beside it. */
   function change(next: readonly string[], pressed: HTMLButtonElement) {
     flushSync(() => onChange(next));
-    const near = pressed.isConnected
-      ? pressed.parentElement?.querySelector<HTMLElement>("button:enabled")
-      : rootRef.current?.querySelector<HTMLElement>('[role="combobox"]');
-    (pressed.isConnected && !pressed.disabled ? pressed : near)?.focus();
+    const near = pressed.disabled ? pressed.parentElement?.querySelector<HTMLElement>("button:enabled") : pressed;
+    near?.focus();
   }
 
   const control = (label: string, icon: RdIconName, next: readonly string[] | false) => (
@@ -87,7 +84,7 @@ export function ApproverChainPicker({
   }
 
   return (
-    <div ref={rootRef} className="approver-picker">
+    <div className="approver-picker">
       {value.length > 0 && <ol aria-label={t("Approval order")}>{value.map(renderStep)}</ol>}
       {error ? (
         <ErrorState compact message={error} onRetry={() => refresh({ force: true })} />

@@ -75,7 +75,6 @@ function ProviderGroup({ provider, accounts, actions }: ProviderGroupProps) {
   const connectLabel = connectCalendarAccountLabel(provider, accounts.length);
   const connect = () => void actions.connect(provider);
   const control = {
-    ref: removal.addRef,
     connecting: actions.isBusy(calendarConnectBusyKey(provider)),
     onCancel: () => actions.cancelConnectOf(provider),
   };
@@ -97,7 +96,9 @@ function ProviderGroup({ provider, accounts, actions }: ProviderGroupProps) {
           icon={<CalendarProviderIcon provider={provider} size={16} />}
           title={label}
           meta={t(PROVIDER_HINTS[provider])}
-          end={<IntegrationConnectButton {...control} aria-label={connectLabel} onConnect={connect} />}
+          end={
+            <IntegrationConnectButton {...control} ref={removal.addRef} aria-label={connectLabel} onConnect={connect} />
+          }
         />
       )}
       {removal.dialog}

@@ -41,7 +41,6 @@ export function ChatDestinations({ service, teamId, list, canManage, empty, rend
   const limitCaption = canManage && destinations.length >= limit ? t(service.texts.limit, { limit }) : undefined;
   const addRow = canManage && (
     <IntegrationAddRow
-      ref={removal.addRef}
       label={t(service.texts.add)}
       disabled={limitCaption !== undefined}
       title={limitCaption}

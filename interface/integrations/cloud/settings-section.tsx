@@ -1,7 +1,6 @@
 import { msg } from "@shared/i18n/msg";
 import type { CloudAccountMode, CloudConnection } from "@shared/integrations/cloud-drives";
 import type { DriveLinkKind } from "@shared/productivity/task-links";
-import type { RefCallback } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { SegmentedControl } from "../../kit/fields/segmented-control";
@@ -47,7 +46,6 @@ export function CloudFilesSettingsSection({ teamId, callerRole }: TeamSectionPro
   const connecting = CLOUD_PROVIDER_IDS.find(actions.isBusy);
   const add = (connecting || !blockedReason) && (
     <CloudAddAccount
-      ref={removal.addRef}
       connecting={connecting !== undefined}
       onConnect={actions.connect}
       onCancel={() => connecting && actions.cancelConnect(connecting)}
@@ -88,7 +86,6 @@ function CloudProviderIcon({ provider }: { provider: DriveLinkKind }) {
 }
 
 interface CloudAddAccountProps {
-  ref: RefCallback<HTMLElement>;
   connecting: boolean;
   onConnect: (provider: DriveLinkKind) => unknown;
   onCancel: () => void;

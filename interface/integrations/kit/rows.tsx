@@ -121,7 +121,7 @@ export const integrationAccountMenuItems = ({ before = [], disconnect }: Account
   },
 ];
 
-type AddRowButton = Pick<ComponentProps<"button">, "ref" | "onClick" | "disabled" | "title" | "aria-haspopup">;
+type AddRowButton = Pick<ComponentProps<"button">, "onClick" | "disabled" | "title" | "aria-haspopup">;
 
 export const IntegrationAddRow = ({ label, ...button }: AddRowButton & { label: string }) => (
   <button {...button} type="button" className="set-row service-add">

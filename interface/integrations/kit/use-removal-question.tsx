@@ -9,8 +9,8 @@ interface RemovalQuestion<Subject> extends Omit<Parameters<typeof useConfirmedAc
 }
 
 /**
- * Asks before removing a row. Use it in the list, not in the row, which disappears. The focus then moves to the control
- * with `addRef`.
+ * Asks before removing a row. Use it in the list, not in the row, which disappears. If another control takes its place,
+ * such as "Connect", give it `addRef`, so that it gets the focus.
  */
 export function useRemovalQuestion<Subject>({ run, failureMessage, copy, onGiveUp }: RemovalQuestion<Subject>) {
   const addControl = useRef<HTMLElement | null>(null);

@@ -63,7 +63,6 @@ export function Bindings({ tool, teamId, state, canManage, canRun, canResolve }:
             canManage &&
             !loadError && (
               <IntegrationAddRow
-                ref={removal.addRef}
                 label={t(texts.add)}
                 disabled={!canRun || isFull}
                 title={isFull ? t(texts.limit, { max: bindingMax }) : undefined}

@@ -102,7 +102,10 @@ export function DatePicker(props: DatePickerProps) {
         onKeyDown={commitOrOpen}
         onPressInput={() => !disabled && (composeChip || hideCalendarIcon) && popover.openPanel(false)}
         onPressCalendar={(event) => {
-          draft.commitDraft();
+          // If the text was deleted, the date and its time stay until a day is chosen or the field is left.
+          if (draft.draft.trim()) {
+            draft.commitDraft();
+          }
           // `detail` is 0 for a click made with the keyboard.
           popover.toggle(event.detail === 0);
         }}

@@ -144,6 +144,7 @@ export function useKeptFocus({ page, findStart }: KeptFocusOptions): void {
         const deletes = DELETING.test(shortcutKey(event)) && !isTypingTarget(event.target);
         deletedAt = deletes ? now : -Infinity;
         if (deletes && event.target === pushed?.to && now - pushed.at < NOTICED_MS) {
+          pushed.at = now;
           event.preventDefault();
         }
       }

@@ -202,6 +202,7 @@ describe("sending", () => {
     held(0).arrive();
     await held(0).fail("NETWORK_ERROR");
     expect(shown()).toEqual(["hello failed"]);
+    await pass(3_600_000);
     await (way === "Retry" ? Promise.all(store.unsent().map((failed) => resendMessage(store, failed))) : refetch());
     expect([shown(), service.stored.length, hasUnsavedWork()]).toEqual([["hello"], 1, false]);
     send("hello");

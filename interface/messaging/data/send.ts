@@ -193,6 +193,7 @@ async function create(store: ChannelStore, outgoing: OutgoingMessage, key: strin
   const created = await trackWrite(
     makeOnce({
       key: `message:${key}`,
+      isOnlyKey: key.startsWith(PENDING_ID_PREFIX),
       known: store.confirmed(),
       send: () => window.teams.createChannelMessage(teamId, channelId, request),
       async findMade(isNew) {

@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { flushSync } from "react-dom";
 import { useTranslation } from "../../base/i18n";
 import { classNames } from "../../kit/class-names";
 import { useTimeZone } from "../../kit/dates/use-time-zone";
@@ -186,11 +187,14 @@ function NotesListItemRow({
     const { multi, range } = readListSelectionModifiers(event);
     if (selection?.isSelectionActive || multi || range) {
       selection?.handlePointerSelect(note.id, event);
-    } else if (selected && isEmptyUntitledNote({ ...note, title })) {
-      // Opening an empty note leads into its title. So does a click on one that is already open.
-      event.currentTarget.closest(".notes-panes")?.querySelector<HTMLInputElement>("input.inline-title")?.select();
-    } else {
-      onSelect();
+      return;
+    }
+    const panes = event.currentTarget.closest(".notes-panes");
+    flushSync(onSelect);
+    const field = panes?.querySelector<HTMLInputElement>("input.inline-title");
+    if (field && isEmptyUntitledNote({ ...note, title: field.value })) {
+      field.focus();
+      field.select();
     }
   }
 

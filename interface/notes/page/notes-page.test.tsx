@@ -184,6 +184,21 @@ it("keeps the focus on a row that is pinned, and gives it to the title of a new 
   expect(document.activeElement).toBe(title());
 });
 
+it("leads from a click on an empty note into its title, unless one was just typed", async () => {
+  const attachments = [{ id: "f1", name: "a.txt", sizeBytes: 1, mimeType: "text/plain", url: "/files/f1" }];
+  await open([aNote({ title: "First" }), aNote({ title: "Untitled note", position: 1, attachments })]);
+  const press = (name: string) => {
+    row(name).closest("button")?.focus();
+    fireEvent.click(row(name));
+  };
+  press("Untitled note");
+  expect(document.activeElement).toBe(title());
+  typeTitle("Bakery");
+  press("First");
+  press("Untitled note");
+  expect(document.activeElement).not.toBe(title());
+});
+
 it("writes on in the text after Enter in the title, but not while a word is being composed", async () => {
   await open([aNote({ title: "Shopping", bodyHtml: "<p>Oats</p>" })]);
   title().focus();
