@@ -75,10 +75,18 @@ describe.skipIf(!browser)("the shell over a browser (skipped where none is insta
   it("keeps the page to its content policy and its own window", async () => {
     const { page, reports } = await start();
     expect(await page.title()).toBe("As it was");
+    await page.evaluate(() => {
+      document.title = "Not loaded again";
+      location.reload();
+    });
+    // The user drags the window there, so the page gets no clicks.
+    await page.getByText("Title bar").click();
     await page.getByText("New window").click();
     await page.getByText("Same window").click();
     await expect.poll(() => reports).toContainEqual({ type: "openedOutside", url: "https://example.com/new" });
+    expect(reports).not.toContainEqual({ type: "openedOutside", url: "https://example.com/dragged" });
     expect(new URL(page.url()).pathname).toBe("/index.html");
+    expect(await page.title()).toBe("Not loaded again");
     await expect.poll(() => page.context().pages()).toHaveLength(1);
   });
 

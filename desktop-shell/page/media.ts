@@ -22,13 +22,14 @@ export function guardMedia(ask: (channel: string, ...args: unknown[]) => Promise
   };
   const capture = mediaDevices.getDisplayMedia.bind(mediaDevices);
   mediaDevices.getDisplayMedia = async (options) => {
-    // The answer is the id of the chosen source.
+    // The answer is the id of the chosen source. Only its picture is shared, not the sound.
     const sourceId = await ask(CAPTURE_CHANNEL);
     if (typeof sourceId !== "string") {
       throw new DOMException("Permission denied", "NotAllowedError");
     }
+    const silent = { ...options, audio: false };
     // The only window that can be chosen is the client's own, which is a tab for the browser.
-    const ownWindow = { ...options, preferCurrentTab: true, selfBrowserSurface: "include" };
-    return capture(sourceId.startsWith("window:") ? ownWindow : options);
+    const ownWindow = { ...silent, preferCurrentTab: true, selfBrowserSurface: "include" };
+    return capture(sourceId.startsWith("window:") ? ownWindow : silent);
   };
 }

@@ -53,6 +53,19 @@ function readMenuParams({ clientX: x, clientY: y, target }: MouseEvent): MenuPar
   return { x, y, isEditable, editFlags };
 }
 
+/** Electron gives the page no clicks where the user can drag the window. Of all rules at a point, the last counts. */
+function refuseOnDragArea(event: MouseEvent): void {
+  const rules = document
+    .elementsFromPoint(event.clientX, event.clientY)
+    .sort((one, other) => (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING ? 1 : -1))
+    .map((element) => getComputedStyle(element).getPropertyValue("app-region"));
+  // Clicks by keyboard have no pointer.
+  if (rules.find((rule) => rule !== "none") === "drag" && Reflect.get(event, "pointerId") !== -1) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+}
+
 /** The browser would go through the page's history by itself. Electron tells the main process instead. */
 function watchSideButtons(tell: (message: FromPage) => void): void {
   const take = (event: MouseEvent) => {
@@ -100,6 +113,9 @@ export function watchWindow(tell: (message: FromPage) => void): void {
   addEventListener("keydown", onKey, true);
   addEventListener("keyup", onKey, true);
 
+  for (const name of ["pointerdown", "mousedown", "pointerup", "mouseup", "click", "dblclick"] as const) {
+    addEventListener(name, refuseOnDragArea, true);
+  }
   watchMenus(tell);
   watchSideButtons(tell);
   watchClosing(tell);

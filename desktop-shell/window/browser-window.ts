@@ -20,7 +20,7 @@ import { settings, usesLocalService } from "../settings";
 import { addWindow, noteRefusal, openWindows, removeWindow } from "./open-windows";
 import type { Page } from "./page";
 import { findFirstPage, openPageFrom, placePage } from "./pages";
-import { WebContents } from "./web-contents";
+import { sendLast, WebContents } from "./web-contents";
 import { WindowPlace } from "./window-place";
 
 type Members =
@@ -156,7 +156,9 @@ export class BrowserWindow extends EventEmitter {
     if (usesLocalService() && mayUsePasskeys(partition)) {
       await plugInAuthenticator(page);
     }
-    this.webContents.attach(page);
+    if (!this.#closed) {
+      this.webContents.attach(page);
+    }
     return page;
   }
 
@@ -233,7 +235,7 @@ export class BrowserWindow extends EventEmitter {
     }
     this.#closed = true;
     this.webContents.destroy();
-    this.emit("closed");
+    sendLast("closed", this, ["close", "focus", "getBounds", "isMaximized", "restore", "show", "webContents"]);
     if (openWindows().length === 1) {
       void closeBrowser();
     }

@@ -31,6 +31,8 @@ export class Navigation {
   isLoading = false;
   /** The address that the main process has requested. */
   #asked = "";
+  /** The address that the page itself has requested, which can be its own. */
+  #wanted = "";
 
   constructor(private readonly contents: EventEmitter) {}
 
@@ -49,9 +51,11 @@ export class Navigation {
   /** Called before the page opens another document or reloads. */
   mayLeave(url: string): boolean {
     const isNew = ![this.#asked, this.url].map(withoutHash).includes(withoutHash(url));
+    const isWanted = withoutHash(this.#wanted) === withoutHash(url);
+    this.#wanted = "";
     // As in Electron, the start is reported even if the navigation is then prevented.
     this.#tellStart(url, false);
-    if (isNew && !this.#ask("will-navigate", url)) {
+    if ((isNew || isWanted) && !this.#ask("will-navigate", url)) {
       return false;
     }
     this.isLoading = true;
@@ -65,6 +69,8 @@ export class Navigation {
     page.on("Page.frameRequestedNavigation", ({ frameId, url }) => {
       if (frameId === page.target && leavesBrowser(url)) {
         this.#ask("will-navigate", url);
+      } else if (frameId === page.target) {
+        this.#wanted = toClientAddress(url);
       }
     });
     page.on("Page.navigatedWithinDocument", ({ frameId, url }) => {

@@ -35,6 +35,18 @@ type Members =
   | "send"
   | "setWindowOpenHandler";
 
+/** Sends an object's last event. From then on, Electron lets nobody use the object, and it sends nothing more. */
+export function sendLast<Ended extends EventEmitter>(event: string, ended: Ended, names: (keyof Ended)[]): void {
+  const get = () => {
+    throw new TypeError("Object has been destroyed");
+  };
+  for (const name of names) {
+    Object.defineProperty(ended, name, { get });
+  }
+  ended.emit(event);
+  ended.removeAllListeners();
+}
+
 export class WebContents extends EventEmitter {
   readonly #navigation = new Navigation(this);
   readonly #popups: Popups;
@@ -68,9 +80,6 @@ export class WebContents extends EventEmitter {
   loadURL = async (url: string) => this.#navigation.load(await this.#attached, url);
 
   send(channel: string, ...args: unknown[]): void {
-    if (this.#destroyed) {
-      throw new TypeError("Object has been destroyed");
-    }
     try {
       this.#link.tell({ type: "push", channel, args: encode(args) });
     } catch (failure) {
@@ -177,7 +186,7 @@ export class WebContents extends EventEmitter {
     if (!this.#destroyed) {
       this.#destroyed = true;
       this.#giveUp(new Error("The window was closed"));
-      this.emit("destroyed");
+      sendLast("destroyed", this, ["getURL", "isDevToolsOpened", "loadURL", "reload", "reloadIgnoringCache", "send"]);
     }
   }
 

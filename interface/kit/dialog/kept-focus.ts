@@ -66,6 +66,7 @@ export function useKeptFocus({ page, findStart }: KeptFocusOptions): void {
     let focusedOn = readPage();
     let byKey = false;
     let deletedAt = -Infinity;
+    let isWriting = false;
     /** Has the focus of a disabled control until that is enabled or a key is pressed. */
     let standIn: HTMLElement | null = null;
     /** To which element the focus has gone on from one that has disappeared without the user's doing. */
@@ -143,8 +144,10 @@ export function useKeptFocus({ page, findStart }: KeptFocusOptions): void {
         const now = performance.now();
         const deletes = DELETING.test(shortcutKey(event)) && !isTypingTarget(event.target);
         deletedAt = deletes ? now : -Infinity;
+        isWriting = deletes ? isWriting : isTypingTarget(event.target);
         if (deletes && event.target === pushed?.to && now - pushed.at < NOTICED_MS) {
-          pushed.at = now;
+          // Somebody who was correcting a text presses Backspace several times.
+          pushed.at = isWriting ? now : pushed.at;
           event.preventDefault();
         }
       }

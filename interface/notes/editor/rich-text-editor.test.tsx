@@ -140,6 +140,11 @@ it("keeps the caret with its words, and what is switched on for the next ones, w
   update({ value: "<p>Oats</p><p>Bread</p><p></p>" });
   act(() => void editor.commands.insertContent("|"));
   expect(editor.getText({ blockSeparator: "/" })).toBe("Oats/Bread/|");
+  update({ value: "<p>Oats</p><p></p><p>Bread</p><p></p><p>Tea</p>" });
+  act(() => void editor.commands.setTextSelection(16));
+  update({ value: "<p>Oats</p><p>Rolled</p><p>Bread</p><p></p><p>Tea bags</p>" });
+  act(() => void editor.commands.insertContent("|"));
+  expect(editor.getText({ blockSeparator: "/" })).toBe("Oats/Rolled/Bread/|/Tea bags");
 });
 
 it.each([
