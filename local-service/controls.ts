@@ -227,7 +227,6 @@ export const failures = {
   unavailable: { status: 503, code: "DATABASE_UNAVAILABLE" },
   /** The client only tries again when it is told to. */
   invalid: { status: 400, code: "VALIDATION_ERROR" },
-  unauthorized: { status: 401, code: "TOKEN_INVALID" },
   rateLimited: (retryAfterSeconds: number): Failure => ({
     status: 429,
     code: "RATE_LIMITED",

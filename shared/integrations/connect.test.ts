@@ -3,14 +3,12 @@ import {
   addressHandshake,
   authorizationCode,
   buildSlackIntegrationApiOriginRedirectUri,
-  integrationCallbackAppLink,
   textHandshake,
 } from "./connect";
 
 it("sends the browser back to the service's origin, without the path of the API", () => {
   const uri = buildSlackIntegrationApiOriginRedirectUri("https://api.example.org:8443/base/api/v1/");
   expect(uri).toBe("https://api.example.org:8443/integrations/slack/callback");
-  expect(integrationCallbackAppLink("slack")).toBe("tarnivex://integrations/slack/callback");
 });
 
 it.each([

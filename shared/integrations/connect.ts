@@ -49,9 +49,6 @@ export const INTEGRATION_CALLBACK_PATHS = {
 } as const;
 export type IntegrationProvider = keyof typeof INTEGRATION_CALLBACK_PATHS;
 
-export const integrationCallbackAppLink = (provider: IntegrationProvider): string =>
-  `tarnivex:/${INTEGRATION_CALLBACK_PATHS[provider]}`;
-
 /** Uses only the origin of the API address. Throws if the address is invalid. */
 export const buildApiOriginRedirectUri = (apiBaseUrl: string, path: string): string =>
   new URL(apiBaseUrl).origin + path;

@@ -103,7 +103,7 @@ export function useRdMenu(): RdMenu {
  * Focuses the menu once per opening, as soon as it is drawn. Some menus wait until their position is known. If a list
  * arrives later with a search field, the field takes the focus, unless the user has moved it.
  */
-export function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
+function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): void {
   const placed = useRef<Element | null>(null);
   useEffect(() => {
     const menu = menuRef.current;

@@ -26,7 +26,7 @@ export function TaskDetailFigmaLinks({ ref }: LinkSectionProps) {
       ref={ref}
       parent="task"
       links={task.figmaLinks}
-      teamId={task.teamId ?? null}
+      teamId={task.teamId}
       canEdit={canEdit}
       onAdd={(body) => addFigmaLink(task.id, body)}
       onRemove={(link) => removeFigmaLink(task.id, link)}

@@ -47,7 +47,7 @@ export function useTeamUpload(teamId: string): TeamUploadProgress | null {
   const begun = useStateCell(starting).uploads[teamId] ?? null;
   const active = batch?.queue.activeIndex ?? 0;
   const item = batch?.queue.items[active];
-  return item && batch
+  return item
     ? {
         fileName: item.filename,
         fileIndex: active + 1,
