@@ -11,13 +11,14 @@ export interface ChannelMessageLink {
   raw: string;
 }
 
-/** Punctuation that can follow a link in a sentence. */
-const TRAILING_URL_PUNCTUATION = ".,)]}>";
-
-/** Not a regular expression, which takes seconds for a long row of dots in the middle of a text. */
+/**
+ * Leaves out what belongs to the sentence around a link: signs at the end, and closing brackets that the link doesn't
+ * open. Not in one regular expression, which takes seconds for a long row of dots in the middle of a text.
+ */
 export function trimUrlSuffix(raw: string): string {
+  let unopened = raw.split(/[)\]}>]/).length - raw.split(/[([{<]/).length;
   let end = raw.length;
-  while (end > 0 && TRAILING_URL_PUNCTUATION.includes(raw.charAt(end - 1))) {
+  while (/[.,;:!?]/.test(raw.charAt(end - 1)) || (/[)\]}>]/.test(raw.charAt(end - 1)) && unopened-- > 0)) {
     end -= 1;
   }
   return raw.slice(0, end);

@@ -1,7 +1,7 @@
 import { formatTime24 } from "@shared/common/clock-label";
 import { twoDigits } from "./days";
 
-/** English in every language, because typed dates are read in English. */
+/** English in every language, because typed dates are always read in English too. */
 export const MONTHS = [
   "January",
   "February",

@@ -79,6 +79,12 @@ it("keeps the asterisks and underscores of a pasted text", () => {
   expect(editor.getHTML()).toBe(`<p>${text}</p>`);
 });
 
+it("makes a link of a pasted project link, without the full stop behind it", () => {
+  const { editor } = open("<p></p>");
+  paste({ "text/plain": "tarnivex://auth/callback, see tarnivex://app/home/projects/p." });
+  expect(sanitizeNoteHtml(editor.getHTML())).toMatch(/^<p>[^<]+, see <a .*href="\/home\/projects\/p">\S+\/p<\/a>\.</);
+});
+
 it.each([
   ["a **bold** and *italic* word", "a <strong>bold</strong> and <em>italic</em> word"],
   ["2 * 3 = 6 and 4 * 5 = 20", "2 * 3 = 6 and 4 * 5 = 20"],

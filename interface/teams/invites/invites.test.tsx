@@ -12,6 +12,7 @@ import { fill, press, pressWhenShown } from "../../testing/steps";
 import { serveTeams } from "../../testing/team-page";
 import { anInvitation, aTeam } from "../../testing/teams";
 import { defaultInviteRoleValue } from "./invite-roles";
+import { inviteSelectionsFromPaste } from "./selections";
 import { resolveInviteShareCode } from "./share-code";
 import "../overview/overview-panel";
 import "./add-member-dialog";
@@ -101,6 +102,20 @@ it("invites typed, pasted and found people, and keeps those that couldn't be inv
     { role: "member", expiresInSeconds: 86_400, email: "sam@example.com" },
   ]);
 });
+
+it.each([
+  ['Nora Berg <nora@example.org>, "Ek, Ben" <ben@example.org>', ["nora@example.org", "ben@example.org"]],
+  [
+    "'ines@example.org' <mailto:ines@example.org>; pat.o'brien@example.org",
+    ["ines@example.org", "pat.o'brien@example.org"],
+  ],
+  ['"nora@home.example" <nora@example.org>', ["nora@example.org"]],
+  ["mailto:ana@example.org", ["ana@example.org"]],
+  ["ana@example.org", undefined],
+  ["Ana <ana>", undefined],
+])("finds in the pasted text %s the people %j", (text, emails) =>
+  expect(inviteSelectionsFromPaste(text)?.map(({ email }) => email)).toEqual(emails),
+);
 
 it("takes a typed address with Enter, not the person under the pointer", async () => {
   const sam = { id: "sam", username: "sam", displayName: null, email: "sam@example.com", avatarUrl: null };
