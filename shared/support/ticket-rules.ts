@@ -61,10 +61,6 @@ export const shouldHandleSupportTicketSync = (
 
 export const isSupportTicketClosed = (status: SupportTicketStatus): boolean => status === "closed";
 
-/** While support has to answer, the user can't reply. */
-export const isUserReplyableSupportTicketStatus = (status: SupportTicketStatus): boolean =>
-  status === "open" || status === "awaiting_user";
-
 export const getOpeningSupportTicketMessageId = (messages: readonly SupportTicketMessage[]): string | null =>
   messages.find(({ authorKind }) => authorKind === "user")?.id ?? null;
 

@@ -63,7 +63,8 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
       if (warnings.length > 0) {
         toast.info(warnings.join(" "));
       }
-      change({ body: "", files: [], unansweredAfter: null });
+      // The user can write on while the ticket is reloaded.
+      change({ body: "", files: [], unansweredAfter: null, submitting: false });
       setReplyAttachmentError(null);
       await onReplied();
       toast.success(t("Reply sent"));
@@ -82,8 +83,8 @@ export function useSupportTicketReply({ ticketId, messages, onReplied }: ReplyOp
       if (isServerUnreachableError(failure)) {
         change({ unansweredAfter: read().unansweredAfter ?? messages });
       }
+      change({ submitting: false });
     }
-    change({ submitting: false });
   }
 
   // A reply without an answer may have been stored. Then only its files are left to send.
