@@ -25,6 +25,7 @@ it.each([
 
 it.each([
   ["a7k2-mp9x ", "A7K2MP9X"],
+  ["Join us PART-TIME, or ring 090-2345-6789: A7K2-MP9X.", "A7K2MP9X"],
   ["join a7k2-mp9x", "JNA7K2MP"],
   ["A7K2–MP9X", "A7K2MP9X"],
   ["10 oil", ""],
