@@ -25,8 +25,6 @@ interface WriteOptions<Answer> {
    * called while the place is on screen.
    */
   showFailure?: ((failure: unknown) => boolean) | undefined;
-  /** For a change of account. It waits for all other writes, and would wait for itself. */
-  endsSession?: boolean | undefined;
 }
 
 export type Write = ReturnType<typeof useWrite>["run"];
@@ -61,7 +59,7 @@ export function useWrite(place: string | boolean | null = true) {
   const run = useCallback(
     /** Never rejects. Resolves to whether the write succeeded and the account is still the same. */
     async <Answer>(send: () => Promise<Answer>, options: WriteOptions<Answer> = {}): Promise<boolean> => {
-      const { failed, done, onDone, typed, showFailure, endsSession } = options;
+      const { failed, done, onDone, typed, showFailure } = options;
       const isSameAccount = watchAccount();
       const begunAt = shown.current;
       const isStillHere = () => begunAt !== null && begunAt === shown.current;
@@ -69,7 +67,7 @@ export function useWrite(place: string | boolean | null = true) {
       setError(null);
       let answer: Answer;
       try {
-        answer = await (endsSession ? send() : trackWrite(send()));
+        answer = await trackWrite(send());
       } catch (failure) {
         noteRateLimitedFromError(failure);
         const isHere = isStillHere();

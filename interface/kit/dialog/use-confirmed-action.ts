@@ -12,8 +12,6 @@ interface ConfirmedActionOptions<Subject> {
   failureMessage: string | ((failure: unknown, subject: Subject) => string);
   /** Receives the error message instead of the dialog. */
   onFailure?: (message: string) => void;
-  /** Whether the action changes the account. */
-  endsSession?: boolean;
 }
 
 interface Question<Subject> {
@@ -31,7 +29,6 @@ export function useConfirmedAction<Subject>({
   onDone,
   failureMessage,
   onFailure,
-  endsSession,
 }: ConfirmedActionOptions<Subject>) {
   const [question, setQuestion] = useState<Question<Subject> | null>(null);
   const [isLoading, setLoading] = useState(false);
@@ -53,7 +50,6 @@ export function useConfirmedAction<Subject>({
     setQuestion(asked);
     setLoading(true);
     await write(() => run(asked.subject).then(() => settle({ open: false })), {
-      endsSession,
       onDone,
       failed: word,
       showFailure(failure) {

@@ -49,7 +49,6 @@ export function useAccountActions() {
     failureMessage: (failure, account) =>
       resolveRemoveSavedAccountErrorMessage(failure, resolveSavedAccountLabel(account)),
     onFailure: toast.error,
-    endsSession: true,
   });
 
   /** Only the answer tells whether another account is signed in now. */
