@@ -67,20 +67,13 @@ export function TotpSetupDialog({ settings: { totpSetup, isBusy, verifyTotp, tot
   );
 }
 
-function resolveQrColors() {
-  const tokens = getComputedStyle(document.documentElement);
-  return {
-    blackColor: tokens.getPropertyValue("--text-primary").trim() || "#09090b",
-    whiteColor: tokens.getPropertyValue("--surface-base").trim() || "#ffffff",
-  };
-}
-
 /** Takes up its space while loading, so that the field below doesn't move. */
 function TotpQrCode({ value, label }: { value: string; label: string }) {
   const [image, setImage] = useState<string | null>(null);
   useEffect(() => {
     import("uqr")
-      .then(({ renderSVG }) => renderSVG(value, { border: 1, ...resolveQrColors() }))
+      // Black on white in both themes, with a wide margin: many authenticator apps can't read anything else.
+      .then(({ renderSVG }) => renderSVG(value, { border: 4 }))
       .then(
         (svg) => setImage(`data:image/svg+xml,${encodeURIComponent(svg)}`),
         // If the QR code can't be drawn, the user can still type the setup key.
