@@ -72,7 +72,7 @@ export function RecurringRepeatFields({ children, ...props }: RepeatFieldsProps 
           placeholder={t("Start date")}
           value={values.dueDate}
           timeValue={values.dueTime}
-          onChange={(dueDate) => onChange(dueDate ? { dueDate } : { dueDate, dueTime: "" })}
+          onChange={(dueDate, dueTime = dueDate && values.dueTime) => onChange({ dueDate, dueTime })}
           onTimeChange={(dueTime) => onChange({ dueTime })}
         />
         {children}

@@ -140,12 +140,18 @@ it("moves no row when the projects arrive, unless there are none", async () => {
   expect(screen.queryByText("Project")).toBeNull();
 });
 
-it("clears the due date with one request, and sets today's when a reminder is chosen", async () => {
+it("changes or clears the due date and its time with one request, and sets today's with a reminder", async () => {
   const { service, stored } = await openPanel({ dueDate: localIso("2026-03-12 14:00"), reminderMinutesBefore: 15 });
-  fireEvent.change(screen.getByLabelText("Due date"), { target: { value: "" } });
-  await act(async () => fireEvent.blur(screen.getByLabelText("Due date")));
-  expect(service.api.update).toHaveBeenCalledOnce();
-  expect(stored()).toMatchObject({ dueDate: null, reminderMinutesBefore: null });
+  for (const [text, due] of [
+    ["Mar 13, 2026 6:00 PM", { dueDate: localIso("2026-03-13 18:00"), reminderMinutesBefore: 15 }],
+    ["", { dueDate: null, reminderMinutesBefore: null }],
+  ] as const) {
+    service.api.update.mockClear();
+    fireEvent.change(screen.getByLabelText("Due date"), { target: { value: text } });
+    await act(async () => fireEvent.blur(screen.getByLabelText("Due date")));
+    expect(service.api.update).toHaveBeenCalledOnce();
+    expect(stored()).toMatchObject(due);
+  }
   choose(/^Reminder/, "1 hour before");
   const dueDate = new Date(new Date().setHours(0, 0, 0, 0)).toISOString();
   await waitFor(() => expect(stored()).toMatchObject({ dueDate, reminderMinutesBefore: 60 }));

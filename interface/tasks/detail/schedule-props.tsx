@@ -46,7 +46,7 @@ export function TaskDetailScheduleProps() {
           valueLabel={formatDueFieldLabel(due.date, due.time)}
           timeValue={shownDueTime(due.time)}
           disabled={!canEdit}
-          onChange={(day) => patchTask(buildDueDatePatch(task, day))}
+          onChange={(day, time) => patchTask(buildDueDatePatch(task, day, time))}
           onTimeChange={setTime}
         />
       </EditableProp>

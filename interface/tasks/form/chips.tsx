@@ -48,11 +48,12 @@ export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ..
   // The date in the title is shown before it is applied. Otherwise the chips would move when the user clicks one.
   const shownDue = findTrailingDueParseInTitle(values.title) ?? values;
 
-  const setDay = (day: string) =>
+  const timePatch = (time: string) => ({ dueTime: time, showDueTime: deriveShowDueTime(time) });
+  const setDay = (day: string, time = day && dueTime) =>
     onPatch({
       dueDate: day,
       reminderMinutesBefore: nextReminderAfterDueDateChange({ priority, currentReminder, hasDueDate: day !== "" }),
-      ...(day === "" && { dueTime: "", showDueTime: false }),
+      ...timePatch(time),
     });
   const setPriority = (next: TaskPriority) =>
     onPatch({
@@ -77,7 +78,7 @@ export function TaskFormChipRow({ values, onPatch, assigneeOptions, channels, ..
         valueLabel={formatDueFieldLabel(shownDue.dueDate, shownDue.dueTime)}
         timeValue={shownDueTime(dueTime)}
         onChange={setDay}
-        onTimeChange={(time) => onPatch({ dueTime: time, showDueTime: deriveShowDueTime(time) })}
+        onTimeChange={(time) => onPatch(timePatch(time))}
       />
       <PriorityChip value={priority} onChange={setPriority} />
       {channels ? (

@@ -23,7 +23,10 @@ export default function Dates() {
           dueValueAccent
           prefix="Due"
           value={date}
-          onChange={setDate}
+          onChange={(day, typedTime = time) => {
+            setDate(day);
+            setTime(typedTime);
+          }}
           timeValue={time}
           onTimeChange={setTime}
         />
