@@ -26,6 +26,9 @@ export function typeAhead(): void {
   const options = { capture: true, signal };
   const timer = setTimeout(endTypeAhead, GIVE_UP_MS);
   let typed = "";
+  // Perhaps a field, if the user comes from the command palette. It keeps the focus until the new one opens.
+  const before = document.activeElement;
+  const isInOtherField = (target: EventTarget | null) => target !== before && isEditableFocusTarget(target);
   signal.addEventListener("abort", () => {
     clearTimeout(timer);
     if (typed.trim()) {
@@ -49,7 +52,7 @@ export function typeAhead(): void {
       }
       // Once something is typed, Enter, Control+Enter or Tab is meant for the field too, and must not press what has the
       // focus now.
-      if (isCommand || isEditableFocusTarget(target) || (!isLetter && typed === "")) {
+      if (isCommand || isInOtherField(target) || (!isLetter && typed === "")) {
         endTypeAhead();
         return;
       }
@@ -62,7 +65,7 @@ export function typeAhead(): void {
     },
     options,
   );
-  window.addEventListener("pointerdown", ({ target }) => isEditableFocusTarget(target) || endTypeAhead(), options);
+  window.addEventListener("pointerdown", ({ target }) => isInOtherField(target) || endTypeAhead(), options);
   window.addEventListener(
     "focusin",
     ({ target }) => {
