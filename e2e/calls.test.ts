@@ -227,7 +227,6 @@ it("opens the microphone in push to talk only while the key is held, and not fro
   await expect.poll(() => hasMutedMicrophone(priya)).toBe(true);
   expect(await hears(maja)).toBe(false);
 
-  await tile(priya, "Maja Lindqvist").click();
   await priya.keyboard.down("v");
   await expect.poll(() => hears(maja)).toBe(true);
   await priya.keyboard.up("v");
