@@ -2,7 +2,7 @@ import type { AutomationAction, AutomationActionKind } from "@shared/company/aut
 import type { AutomationTrigger } from "@shared/company/automations/triggers";
 import type { DiscordDestination } from "@shared/integrations/chat-destinations";
 import { useMemo, useState } from "react";
-import { useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
+import { useGuardedLinks, useRegisterUnsavedChanges } from "../../kit/dialog/unsaved-changes";
 import type { Filters } from "../model/conditions";
 import { defaultAutomationAction } from "../model/defaults";
 import {
@@ -33,6 +33,7 @@ export function useAutomationDraft(initial: () => AutomationDraft, destinations:
   );
   const dirty = useMemo(() => maybeStored.some((one) => draftSignature(one) !== signature), [maybeStored, signature]);
   useRegisterUnsavedChanges(dirty);
+  useGuardedLinks(dirty);
 
   const { steps } = draft;
   const indexOf = (key: string) => steps.findIndex((step) => step.key === key);

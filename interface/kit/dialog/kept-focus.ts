@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+import { bringIntoView } from "../../base/bring-into-view";
 import { shortcutKey } from "../../base/shortcut-key";
 import { isEditableFocusTarget } from "../../base/shortcut-targets";
 import { afterPaint, runningWrites } from "../../data/pending-writes";
@@ -98,6 +99,7 @@ export function useKeptFocus({ page, findStart }: KeptFocusOptions): void {
         const isOwnDoing = focusedOn !== readPage() || at - deletedAt < NOTICED_MS;
         const next = findNext(control);
         focusAnyElement(next);
+        bringIntoView(next);
         pushed = isOwnDoing ? null : { to: next, at };
       }
     }
