@@ -107,6 +107,11 @@ it("posts once after a lost answer, loses no key while sending, and keeps a repl
   expect(await composerOf(page).inputValue()).toBe("second thought");
 
   await channelLink(page, "launch-plan").click();
+  await page.getByText("Replying to Aiko Tanaka").waitFor();
+  await showRoute(page, "/home/notes");
+  await page.getByText("Replying to").waitFor({ state: "detached" });
+  await showChannel(page, "launch-plan");
+  await page.getByText("Replying to Aiko Tanaka").waitFor();
   await chooseForMessage(page, "overflow", "Mark unread");
   await channelLink(page, "general").click();
   await messageWith(page, "my treat").waitFor();

@@ -41,6 +41,3 @@ export function writeDraft(key: string, text: string): void {
 
 /** Reads a draft and draws again when it changes, for example when a text that failed to send is put back. */
 export const useDraftText = (key: string): string => useSyncExternalStore(changes.subscribe, () => readDraft(key));
-
-/** Joins with a space, because a one-line field would drop a line break. */
-export const inFrontOf = (text: string, rest: string): string => (rest ? `${text} ${rest}` : text);

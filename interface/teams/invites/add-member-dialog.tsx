@@ -25,6 +25,7 @@ export function AddMemberDialog(props: AddMemberDialogProps) {
       title={teamName ? t("Invite to {{name}}", { name: teamName }) : t("Invite people")}
       wide={isGuest}
       modalClassName="add-member"
+      isDirty={invite.isDirty}
       banner={error && <FormAlert variant="error" message={error} />}
       onSubmit={invite.submit}
       footer={

@@ -131,6 +131,7 @@ export function useAddMemberDialog(props: AddMemberDialogProps) {
     set: form.set,
     errors: { ...form.errors, guestGrants: form.errors.guestGrants ?? codeGrantsError },
     error: Object.values(otherCodeErrors).at(0) ?? form.error,
+    isDirty: !form.isSaving && (form.values.people.length > 0 || form.values.typed.trim() !== ""),
     isSubmitting: form.isSaving || isMakingCode,
     isGuest: rights.role === "guest",
     roleGroups,
