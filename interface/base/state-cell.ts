@@ -7,10 +7,11 @@ export interface StateCell<State> {
   /** Doesn't notify anyone if the values are the same. */
   set: (part: Partial<State>) => void;
   subscribe: (listener: () => void) => () => void;
+  isHeard: () => boolean;
 }
 
 export function createStateCell<State extends object>(initial: State): StateCell<State> {
-  const { subscribe, notify } = createBus();
+  const { subscribe, isHeard, notify } = createBus();
   let state = initial;
   return {
     get: () => state,
@@ -21,6 +22,7 @@ export function createStateCell<State extends object>(initial: State): StateCell
       }
     },
     subscribe,
+    isHeard,
   };
 }
 
