@@ -63,6 +63,8 @@ export function TimePickerPanel({
       role="dialog"
       aria-label={t("Choose time")}
       style={place}
+      // Keeps the focus in the text.
+      onMouseDownCapture={(event) => event.preventDefault()}
     >
       <div className="time-picker__head">
         <span>{t("Select time")}</span>
@@ -141,8 +143,6 @@ function TimePickerColumn<Value extends string | number>(column: TimePickerColum
             role="option"
             aria-selected={option === selected}
             tabIndex={option === selected ? 0 : -1}
-            // Keeps the focus in the text.
-            onMouseDown={(event) => event.preventDefault()}
             onClick={() => onChoose(option)}
           >
             {write(option)}

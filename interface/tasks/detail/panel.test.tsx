@@ -140,16 +140,18 @@ it("moves no row when the projects arrive, unless there are none", async () => {
   expect(screen.queryByText("Project")).toBeNull();
 });
 
-it("changes or clears the due date and its time with one request, and sets today's with a reminder", async () => {
+it("changes or clears the due date and its time with one request, or none for the same, and sets it with a reminder", async () => {
   const { service, stored } = await openPanel({ dueDate: localIso("2026-03-12 14:00"), reminderMinutesBefore: 15 });
-  for (const [text, due] of [
-    ["Mar 13, 2026 6:00 PM", { dueDate: localIso("2026-03-13 18:00"), reminderMinutesBefore: 15 }],
-    ["", { dueDate: null, reminderMinutesBefore: null }],
+  const moved = { dueDate: localIso("2026-03-13 18:00"), reminderMinutesBefore: 15 };
+  for (const [text, requests, due] of [
+    ["Mar 13, 2026 6:00 PM", 1, moved],
+    ["3/13/2026 18:00", 0, moved],
+    ["", 1, { dueDate: null, reminderMinutesBefore: null }],
   ] as const) {
     service.api.update.mockClear();
     fireEvent.change(screen.getByLabelText("Due date"), { target: { value: text } });
     await act(async () => fireEvent.blur(screen.getByLabelText("Due date")));
-    expect(service.api.update).toHaveBeenCalledOnce();
+    expect(service.api.update).toHaveBeenCalledTimes(requests);
     expect(stored()).toMatchObject(due);
   }
   choose(/^Reminder/, "1 hour before");
