@@ -50,3 +50,23 @@ it("gives the focus back when it is removed while it is open", async () => {
   rerender(page(false));
   await waitFor(() => expect(document.activeElement).toBe(opener));
 });
+
+it("gives the focus to the row that it shows last, even if the keys have gone on from inside", () => {
+  const page = (shown: string | null) => (
+    <>
+      {["One", "Two"].map((row) => (
+        <button key={row} type="button" data-opens aria-expanded={row === shown}>
+          {row}
+        </button>
+      ))}
+      <DetailPane open={shown !== null} subjectKey={shown ?? "Two"} title="Task" onClose={vi.fn()} />
+    </>
+  );
+  const { rerender } = render(page(null));
+  screen.getByText("One").focus();
+  rerender(page("One"));
+  screen.getByLabelText("Close details").focus();
+  rerender(page("Two"));
+  rerender(page(null));
+  expect(document.activeElement).toBe(screen.getByText("Two"));
+});
