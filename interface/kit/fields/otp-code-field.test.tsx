@@ -56,13 +56,6 @@ it.each([
   }
 });
 
-it("selects the digit in a clicked cell that already has the focus, so that typing replaces it", () => {
-  start("123456");
-  cell(1).setSelectionRange(1, 1);
-  fireEvent.click(cell(1));
-  expect([cell(1).selectionStart, cell(1).selectionEnd]).toEqual([0, 1]);
-});
-
 it("says so when there is no code on the clipboard", async () => {
   Object.assign(window, { app: { readClipboardText: async () => "nothing" } });
   start();

@@ -46,8 +46,7 @@ export function OtpCodeField({
   const [pasteNote, setPasteNote] = useState<string | null>(null);
   useFocusOnMount(firstCell, focusOnMount && !disabled);
 
-  function update(text: string) {
-    const code = normalizeOtpInput(text);
+  function update(code: string) {
     onChange(code);
     if (canSubmitTotpCode(code) && !canSubmitTotpCode(value)) {
       onComplete?.(code);
@@ -121,7 +120,7 @@ export function OtpCodeField({
         className="sr"
         id={id}
         value={value}
-        onChange={(event) => update(event.target.value)}
+        onChange={(event) => applyPaste(event.target.value)}
         autoComplete="one-time-code"
         readOnly
         tabIndex={-1}
@@ -149,8 +148,11 @@ export function OtpCodeField({
             value={value[index] ?? ""}
             onChange={(event) => type(index, event.target.value)}
             onFocus={(event) => event.target.select()}
-            // A cell that already has the focus, as after a refused code, would get the caret beside its digit.
-            onClick={(event) => event.currentTarget.select()}
+            // The browser would put the caret beside the digit, and the next one would be added instead of replacing it.
+            onMouseDown={(event) => {
+              event.preventDefault();
+              cells.focusCell(index);
+            }}
             onKeyDown={(event) => pasteOrEdit(event, index)}
             onPaste={pasteCode}
           />
