@@ -12,6 +12,7 @@ import {
 import { useNavigate } from "react-router";
 import { parseTarnivexAppLink } from "../../app/links";
 import { useTranslation } from "../../base/i18n";
+import { endTypeAhead } from "../../base/type-ahead";
 import type { MediaAttachmentPanelHandle } from "../../core/attachments/panel";
 import { FieldError } from "../../kit/fields/field-error";
 import { useFileDrop } from "../../kit/use-file-drop";
@@ -169,6 +170,8 @@ function NoteTitleField({ note, text, limit, isDraft, onChange, onEnter }: NoteT
     if (isFresh && document.activeElement?.getAttribute("data-note-id") !== openedId) {
       input.current?.focus();
       input.current?.select();
+      // An open dialog keeps the focus, and gets the keys again.
+      endTypeAhead();
     }
   }, [isFresh, openedId]);
 
