@@ -156,6 +156,11 @@ it("keeps the caret with its words, and what is switched on for the next ones, w
   update({ value: "<p>Buy today</p><p>Oats.</p><p>Tea.</p>" });
   act(() => void editor.commands.insertContent("|"));
   expect(editor.getText({ blockSeparator: "/" })).toBe("Buy today/Oats.|/Tea.");
+  update({ value: "<p>Tea</p><p>Oats</p><p>Tea</p>" });
+  act(() => void editor.commands.setTextSelection(15));
+  update({ value: "<p>Tea</p><p>Oats</p><p>Green Tea</p>" });
+  act(() => void editor.commands.insertContent("|"));
+  expect(editor.getText({ blockSeparator: "/" })).toBe("Tea/Oats/Green Tea|");
 });
 
 it.each([
