@@ -98,11 +98,15 @@ export function InviteUserCombobox({ query, onQueryChange, ...props }: InviteUse
       onceReleased(() => add(typed));
     }
   }
-  function addPasted(event: ClipboardEvent) {
-    const pasted = inviteSelectionsFromPaste(event.clipboardData.getData("text"));
+  function addPasted(event: ClipboardEvent<HTMLInputElement>) {
+    const { clipboardData, currentTarget } = event;
+    const pasted = inviteSelectionsFromPaste(clipboardData.getData("text"));
     if (pasted) {
       event.preventDefault();
       add(...pasted);
+      // Whoever is still being typed stays in the field. Only selected text is replaced, as usual.
+      currentTarget.setRangeText("");
+      type(currentTarget.value);
     }
   }
 

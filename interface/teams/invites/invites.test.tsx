@@ -80,7 +80,10 @@ async function chooseRole(name: string) {
 it("invites typed, pasted and found people, and keeps those that couldn't be invited", async () => {
   const sam = { id: "sam", username: "sam", displayName: null, email: "Sam@example.com", avatarUrl: null };
   const { createInvitation, field } = await openDialog({ auth: { searchUsers: async () => ({ users: [sam] }) } });
+  fill("Emails", "sa");
   fireEvent.paste(field, { clipboardData: { getData: () => "ana@example.com,\nANA@example.com; Ines@example.com" } });
+  expect(field).toHaveProperty("value", "sa");
+  fill("Emails", "");
   press("Send 2 invites");
   await screen.findByText("An invitation is already pending for ines@example.com.");
   fireEvent.keyDown(field, { key: "Backspace" });
