@@ -99,14 +99,13 @@ export function InviteUserCombobox({ query, onQueryChange, ...props }: InviteUse
     }
   }
   function addPasted(event: ClipboardEvent<HTMLInputElement>) {
-    const { clipboardData, currentTarget } = event;
-    const pasted = inviteSelectionsFromPaste(clipboardData.getData("text"));
+    const { selectionStart, selectionEnd } = event.currentTarget;
+    const pasted = inviteSelectionsFromPaste(event.clipboardData.getData("text"));
     if (pasted) {
       event.preventDefault();
       add(...pasted);
       // Whoever is still being typed stays in the field. Only selected text is replaced, as usual.
-      currentTarget.setRangeText("");
-      type(currentTarget.value);
+      type(query.slice(0, selectionStart ?? 0) + query.slice(selectionEnd ?? 0));
     }
   }
 

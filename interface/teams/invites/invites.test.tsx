@@ -67,7 +67,7 @@ async function openDialog(parts: BridgeParts = {}) {
     return { ...invitation, inviteCode: `${role.toUpperCase()}22${invitations.length}` };
   });
   service.open("/home/teams/team?invite=1", { ...parts, teams: { createInvitation } });
-  const field = await screen.findByLabelText("Emails");
+  const field = await screen.findByLabelText<HTMLInputElement>("Emails");
   await waitFor(() => expect(service.listInvitations).toHaveBeenCalled());
   return { createInvitation, invitations, field };
 }
@@ -81,9 +81,12 @@ it("invites typed, pasted and found people, and keeps those that couldn't be inv
   const sam = { id: "sam", username: "sam", displayName: null, email: "Sam@example.com", avatarUrl: null };
   const { createInvitation, field } = await openDialog({ auth: { searchUsers: async () => ({ users: [sam] }) } });
   fill("Emails", "sa");
-  fireEvent.paste(field, { clipboardData: { getData: () => "ana@example.com,\nANA@example.com; Ines@example.com" } });
-  expect(field).toHaveProperty("value", "sa");
-  fill("Emails", "");
+  const pasted = { clipboardData: { getData: () => "ana@example.com,\nANA@example.com; Ines@example.com" } };
+  fireEvent.paste(field, pasted);
+  expect(field.value).toBe("sa");
+  field.select();
+  fireEvent.paste(field, pasted);
+  expect(field.value).toBe("");
   press("Send 2 invites");
   await screen.findByText("An invitation is already pending for ines@example.com.");
   fireEvent.keyDown(field, { key: "Backspace" });
