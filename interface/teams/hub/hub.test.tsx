@@ -224,8 +224,6 @@ describe("the dialog for a code", () => {
     paste(6, "23456");
     await holds("ABDEFG23");
     expect(document.activeElement).toBe(cell(7));
-    paste(7, "A7K2-MP9X");
-    await holds("A7K2MP9X");
   });
 
   it("joins, also when the invitation's notification can't be dismissed", async () => {

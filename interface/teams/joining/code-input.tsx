@@ -54,11 +54,8 @@ export function InviteCodeSegmentInput({
     }
   }
 
-  function paste(focused: number, text: string) {
-    const code = extractInviteCodeFromPaste(text);
-    // A whole code replaces the one before. After that was pasted, the last cell has the focus.
-    const index = code.length === INVITE_CODE_SEGMENT_COUNT ? 0 : focused;
-    const pasted = code.slice(0, INVITE_CODE_SEGMENT_COUNT - index);
+  function paste(index: number, text: string) {
+    const pasted = extractInviteCodeFromPaste(text).slice(0, INVITE_CODE_SEGMENT_COUNT - index);
     if (pasted.length === 1) {
       type(index, pasted);
     } else if (pasted) {
