@@ -9,6 +9,8 @@ import "./rd-prop-select.css";
 interface PropOption<Value extends string> {
   value: Value;
   label: string;
+  /** See `PickOption`. */
+  alias?: string;
   leading?: ReactNode;
 }
 
