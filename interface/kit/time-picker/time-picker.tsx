@@ -51,6 +51,7 @@ export function TimePicker({
     formatTimeValueDisplay(value),
     parseTypedTimeValue,
     onChange,
+    t("Pick a time"),
   );
   const { label, name } = useFallbackLabel(inputRef, ownLabel, t("Due time"));
 
