@@ -37,6 +37,7 @@ export function ComposerPendingAttachments({ entries, onRemove }: PendingListPro
             <Picture
               src={previewUrl}
               alt=""
+              draggable={false}
               fallback={<RdIcon name={attachmentIcon(resolveUploadFileMimeType(file))} />}
             />
             <FileName name={file.name} />
