@@ -1,7 +1,6 @@
 import { useCallback } from "react";
 import { useLocation } from "react-router";
 import { useOpenPage } from "../../base/open-page";
-import { typeAhead } from "../../base/type-ahead";
 import { useLatest } from "../../base/use-latest";
 import { useTeamsOptional } from "../../core/teams/context";
 import { dayKeyFromDate } from "../../kit/dates/days";
@@ -23,7 +22,6 @@ export function useOpenNewTask(): () => void {
     const { pathname, teams = [] } = latest.current;
     const target = resolveNewTaskTarget(pathname, teams, dayKeyFromDate(new Date()));
     if (target.kind === "team") {
-      typeAhead();
       openPage(target.href);
     } else if (target.dueDayKey) {
       openDraftWithDueDate(target.dueDayKey);
