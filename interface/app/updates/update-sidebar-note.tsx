@@ -59,7 +59,7 @@ function NoteContent({ view, download, install }: NoteContentProps) {
     case "failed":
       return (
         <SidebarNoteShell icon="info" title={t("Update didn't download")} onDismiss={dismiss}>
-          <p>{english("Check your connection.")}</p>
+          <p>{view.hint}</p>
           <Button size="sm" onClick={download}>
             {t("Try again")}
           </Button>
