@@ -60,7 +60,7 @@ function InviteAcceptPage({ code }: { code: string }) {
   useEffect(dismissError, [key]);
   const isNew = useJustAppeared(preview ? code : null);
   const error = answerError ?? loadError ?? refusal?.message;
-  const isMember = !answerError && isAlreadyMember(refusal?.code);
+  const isMember = isAlreadyMember(refusal?.code);
 
   function leave() {
     clearPendingInviteCode();
@@ -85,7 +85,7 @@ function InviteAcceptPage({ code }: { code: string }) {
       title={preview ? t("Join {{teamName}}", { teamName: preview.teamName }) : t("Join a team")}
       subtitle={preview && subtitle}
     >
-      <FormAlert variant={isMember ? "info" : "error"} message={error} />
+      <FormAlert variant={isMember && !answerError ? "info" : "error"} message={error} />
       {preview && <InviteAcceptPreviewCard preview={preview} />}
       <div className="invite-actions">
         {isAuthenticated ? (
