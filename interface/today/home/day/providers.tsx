@@ -52,7 +52,7 @@ function useDayValue(daysBack = 0) {
     const { overdue, dueToday } = splitTodayTasks(tasks, now);
     return {
       todayKey,
-      /** A time on the current day. It is the same object all day, so don't use its time of day. */
+      /** A time on this day. It is the same object all day, so don't use its time of day. */
       now,
       tasks,
       overdue,
