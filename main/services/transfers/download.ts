@@ -1,4 +1,4 @@
-import { createWriteStream } from "node:fs";
+import { open } from "node:fs/promises";
 import { pipeline } from "node:stream/promises";
 import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
@@ -47,7 +47,9 @@ export async function downloadAttachmentWithProgress(
     }
   }
   await replaceFile(filePath, async (partial) => {
-    await pipeline(body, count, createWriteStream(partial, { flags: "wx" }));
+    // Opened first: a stream that fails while it opens its file would create it after it was removed.
+    const file = await open(partial, "wx");
+    await pipeline(body, count, file.createWriteStream());
     // The mark moves with the file, so nobody can open it under its own name without the system's question.
     await markAsDownloaded(partial);
   });
