@@ -86,6 +86,12 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
   document.querySelector("div")?.setAttribute("data-closing", "true");
   press("button", ["g", "o"]);
   document.querySelector("div")?.removeAttribute("data-closing");
+  // The command palette keeps the first letters until it opens over the field, and gets the rest.
+  window.addEventListener("keydown", (event) => event.preventDefault(), { capture: true, once: true });
+  press("#closing", ["i"]);
+  document.querySelector("div")?.setAttribute("data-beneath", "");
+  press("#kept", ["n"]);
+  document.querySelector("div")?.removeAttribute("data-beneath");
   // A list may remove the row whose checkbox was ticked. The user wasn't typing there.
   press("[type=checkbox]", [" "]);
   document.querySelector("[type=checkbox]")?.remove();
@@ -105,6 +111,8 @@ it("drops what is typed on after its field has gone, until the typing pauses", (
     "a",
     "x",
     "Process",
+    "i",
+    "n",
     " ",
     "ArrowDown",
   ]);
