@@ -118,8 +118,10 @@ async function acceptTeamInvite(code: string, known: readonly Team[], userId: st
     throw failure;
   });
   await putInviteAway(code);
-  // Drop the cached data, which was loaded before the user was a member.
-  forgetDeletedTeam(team.id);
+  // Drop the cached data that was loaded before the user was a member. A member's unsent messages must stay.
+  if (!known.some(({ id }) => id === team.id)) {
+    forgetDeletedTeam(team.id);
+  }
   dispatchTeamsDataChanged({ teamId: team.id, scope: "members" });
   return team;
 }
