@@ -76,7 +76,7 @@ export function ProjectDetailScreen({ scope, projectId, channels = NO_CHANNELS }
     return <ProjectDetailSkeleton view={view} teamId={scopeTeamId(scope)} />;
   }
   return (
-    <TasksProvider scope={taskScope} lockedProjectId={project.id}>
+    <TasksProvider scope={taskScope} lockedProjectId={project.id} hasFilters={view === "tasks" || view === "board"}>
       <LoadedProject project={project} scope={ownScope} onDelete={(cascade) => remove(project, cascade)} />
     </TasksProvider>
   );

@@ -37,9 +37,17 @@ interface TasksProviderProps {
   scope?: TaskScope | undefined;
   archived?: boolean;
   lockedProjectId?: string | undefined;
+  /** False while the page shows something that ignores the filters. */
+  hasFilters?: boolean;
 }
 
-export function TasksProvider({ children, scope: givenScope, archived = false, lockedProjectId }: TasksProviderProps) {
+export function TasksProvider({
+  children,
+  scope: givenScope,
+  archived = false,
+  lockedProjectId,
+  hasFilters = true,
+}: TasksProviderProps) {
   const { user, isAuthenticated, status } = useAuth();
   const ofScope = useScopeFields(givenScope);
   const { scopeMeta, lifeContext, showAssignee: isTeam } = ofScope;
@@ -48,7 +56,7 @@ export function TasksProvider({ children, scope: givenScope, archived = false, l
 
   const composeInShell = !givenScope && !lockedProjectId && !archived;
   const { pathname } = useLocation();
-  const isListShown = !composeInShell || PAGES_WITH_FILTERS.test(pathname);
+  const isListShown = hasFilters && (!composeInShell || PAGES_WITH_FILTERS.test(pathname));
   const rules = useLatest({ scopeMeta, projectLockId, isListShown });
   const [view] = useState(() => createTaskViewState(() => rules.current, archived));
   const viewState = useStateCell(view.state);
