@@ -13,12 +13,13 @@ export const INPUT_MODE_OPTIONS: readonly { value: VoiceInputMode; label: string
 
 const INPUT_MODE_KEY = "tarnivex.voice.inputMode";
 const PTT_KEY_KEY = "tarnivex.voice.pttKey";
-const AUDIO_INPUT_KEY = "tarnivex.voice.audioInputDeviceId";
-const AUDIO_OUTPUT_KEY = "tarnivex.voice.audioOutputDeviceId";
+export const AUDIO_INPUT_KEY = "tarnivex.voice.audioInputDeviceId";
+export const AUDIO_OUTPUT_KEY = "tarnivex.voice.audioOutputDeviceId";
 const DEFAULT_PTT_KEY = "v";
 const VOICE_PREFS_CHANGED_EVENT = "tarnivex:voice-prefs-changed";
 
-export const [dispatchVoicePrefsChanged, onVoicePrefsChanged] = windowEvent<never>(VOICE_PREFS_CHANGED_EVENT);
+/** Names the key of the setting. */
+export const [dispatchVoicePrefsChanged, onVoicePrefsChanged] = windowEvent<string>(VOICE_PREFS_CHANGED_EVENT);
 
 function writePreference(key: string, value: string): void {
   if (value) {
@@ -26,7 +27,7 @@ function writePreference(key: string, value: string): void {
   } else {
     removeStoredText(key);
   }
-  dispatchVoicePrefsChanged();
+  dispatchVoicePrefsChanged(key);
 }
 
 export const readVoiceInputMode = (): VoiceInputMode => (readStoredText(INPUT_MODE_KEY) === "ptt" ? "ptt" : "voice");

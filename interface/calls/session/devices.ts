@@ -1,5 +1,11 @@
 import type { Room } from "livekit-client";
-import { onVoicePrefsChanged, readAudioInputDeviceId, readAudioOutputDeviceId } from "../preferences/store";
+import {
+  AUDIO_INPUT_KEY,
+  AUDIO_OUTPUT_KEY,
+  onVoicePrefsChanged,
+  readAudioInputDeviceId,
+  readAudioOutputDeviceId,
+} from "../preferences/store";
 
 /** Returns an empty list if devices can't be listed. */
 export async function listMediaDevices(): Promise<MediaDeviceInfo[]> {
@@ -11,8 +17,8 @@ export async function listMediaDevices(): Promise<MediaDeviceInfo[]> {
 }
 
 const STORED_DEVICES = [
-  { kind: "audioinput", read: readAudioInputDeviceId },
-  { kind: "audiooutput", read: readAudioOutputDeviceId },
+  { kind: "audioinput", key: AUDIO_INPUT_KEY, read: readAudioInputDeviceId },
+  { kind: "audiooutput", key: AUDIO_OUTPUT_KEY, read: readAudioOutputDeviceId },
 ] as const;
 
 /** Makes the room use the stored microphone and speakers. `applied` resolves when they are first set. */
@@ -34,5 +40,7 @@ export function followAudioDevices(room: Pick<Room, "switchActiveDevice">) {
 
   // Errors are ignored, and the choice stays stored.
   const followAll = () => Promise.allSettled(STORED_DEVICES.map(follow));
-  return { applied: followAll(), stop: onVoicePrefsChanged(followAll) };
+  // Other speakers must not interrupt the microphone.
+  const followChosen = (key?: string) => Promise.allSettled(STORED_DEVICES.filter((it) => it.key === key).map(follow));
+  return { applied: followAll(), stop: onVoicePrefsChanged(followChosen) };
 }
