@@ -64,7 +64,10 @@ export function useTypedDraft<Value>(
     commitOnEnter(event: KeyboardEvent) {
       if (event.key === "Enter" && !event.nativeEvent.isComposing) {
         commitDraft();
-        inputRef.current?.reportValidity();
+        if (inputRef.current?.reportValidity() === false) {
+          // The next text replaces it. Chromium only draws the message when something else changes after it.
+          requestAnimationFrame(() => inputRef.current?.select());
+        }
         if (!isSubmitShortcut(event)) {
           event.preventDefault();
         }
