@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { OWN_EVENTS } from "../floating/own-events";
 import { IconButton } from "../icon-button";
+import { KEEPS_ITS_PRESS } from "../rows/keeps-its-press";
 import { ContextMenu } from "./context-menu";
 import type { ContextMenuItem } from "./context-menu-items";
 import { isFocusLeftByMenu } from "./menu-keys";
@@ -50,6 +51,7 @@ export function RowMenu({ items, label, namesRow = false, disabled, size = "sm" 
           aria-expanded={isOpen}
           disabled={disabled}
           onClick={toggle}
+          {...KEEPS_ITS_PRESS}
           {...(namesRow && { "aria-describedby": undefined })}
         />
       )}

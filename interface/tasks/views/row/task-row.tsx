@@ -162,6 +162,7 @@ function RowOverflow({ onOverflowMenu }: Pick<TaskRowProps, "onOverflowMenu">) {
       aria-label={t("Task actions")}
       aria-describedby={titleId}
       aria-haspopup="menu"
+      {...KEEPS_ITS_PRESS}
       onClick={(event) => {
         event.stopPropagation();
         onOverflowMenu(event);
