@@ -51,7 +51,8 @@ export function startShell(buildFolder: string, args: string[], env: NodeJS.Proc
     async openPage() {
       const address = await Promise.race([debuggerAddress, ended]);
       if (typeof address !== "string") {
-        throw new Error(`The client ended with code ${address} before it opened a window.`);
+        const told = JSON.stringify(reports);
+        throw new Error(`The client ended with code ${address} before it opened a window. It told the test: ${told}`);
       }
       const browser = await chromium.connectOverCDP(address);
       const page = browser.contexts()[0]?.pages()[0];

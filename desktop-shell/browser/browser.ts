@@ -127,7 +127,11 @@ export function startBrowser(options: BrowserOptions): Browser {
   const ended = new Promise<string | null>((resolve) => {
     child.once("error", (failure) => resolve(`The browser could not be started: ${failure.message}`));
     // "close" comes after the helper processes have ended, too. Until then they may still write to the profile.
-    child.once("close", (code) => resolve(code ? `The browser ended with code ${code}\n${errors()}` : null));
+    child.once("close", (code, signal) => {
+      // This shell kills a browser that hangs. After any other signal, it has crashed.
+      const hasFailed = code || (signal && signal !== "SIGKILL");
+      resolve(hasFailed ? `The browser ended with ${code ?? signal}\n${errors()}` : null);
+    });
   });
   return { devtools: new DevTools(input, output), ended, kill: () => killWithHelpers(child) };
 }
