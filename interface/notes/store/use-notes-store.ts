@@ -85,7 +85,6 @@ export function useNotesStore<Key extends {}, Item extends StoredNote, Payload>(
       setChangeError(null);
       changing.dismissError();
       await store.deleteNote(key, id);
-      setSelectedKey((selected) => (selected === editKeyOf(id) ? null : selected));
     },
   };
 }

@@ -74,6 +74,7 @@ export async function deleteTeamFile(file: TeamFile): Promise<void> {
   await teamFiles.write({
     turn: id,
     only: ofTeam(teamId),
+    show: remove,
     send: () => sendDeletion(file).catch(ignoreErrors("TEAM_FILE_NOT_FOUND", "DRIVE_LINK_NOT_FOUND")),
     commit: remove,
   });
