@@ -96,6 +96,7 @@ function GoalsPageBody({ embedded = false }: { embedded?: boolean }) {
           <EmptyState compact title={t(EMPTY_TABS[tab].title)} hint={t(EMPTY_TABS[tab].hint)} />
         ) : (
           <LibrarySplitView
+            key={tab}
             items={visible}
             allItems={goals}
             param={GOAL_ID_PARAM}

@@ -47,6 +47,7 @@ function useHabitsValue(scope: ProductivityScope) {
       setSummaryDayCount,
       createHabit: writes.create,
       updateHabit: writes.update,
+      changeHabit: writes.change,
       deleteHabit: writes.delete,
       reorderHabits: writes.reorder,
       /** Records the whole daily target, or removes today's check-in. Resolves to whether it was saved. */

@@ -34,7 +34,7 @@ interface Opening {
 /** The saved and built-in templates of a scope, with searching, applying and deleting. */
 export function useTemplateLibrary(scope: ProductivityScope, initialCategory: TemplateLibraryCategory = "all") {
   const { toast } = useToast();
-  const { data: templates, busy, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
+  const { data: templates, isLoading, error, isUnavailable, refresh } = useResource(templatesResource, scope);
   const [category, setCategory] = useState(initialCategory);
   const [query, setQuery] = useState("");
   const [opening, setOpening] = useState<Opening | null>(null);
@@ -76,8 +76,7 @@ export function useTemplateLibrary(scope: ProductivityScope, initialCategory: Te
   /** Never rejects. Errors are in `actionError`. */
   async function deleteItem({ id }: TemplateLibraryItem) {
     const template = templates.find((other) => other.id === id);
-    // Its card stays until the answer, and may be clicked again.
-    if (!template || busy.has(id)) {
+    if (!template) {
       return;
     }
     const isSameAccount = watchAccount();
