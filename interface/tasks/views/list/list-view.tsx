@@ -31,7 +31,7 @@ const ROWS_IN_SIGHT = 16;
 export function TasksListView(props: { now: Date }) {
   const store = useTasks();
   const { scopeMeta, filterSearch, includeCompleted } = store;
-  const { completing, handleToggle } = useRowToggle();
+  const { completing, handleToggle } = useRowToggle(store.dragId !== null);
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
   const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(groups, groupBy);
@@ -114,9 +114,9 @@ export function TasksListView(props: { now: Date }) {
 }
 
 /** The animation only plays for a click on the row's checkbox, not for keys and menus. */
-function useRowToggle() {
+function useRowToggle(isDragging: boolean) {
   const context = useTaskActionContext();
-  const { completing, celebrateComplete, cancelComplete } = useTaskCompleteMotion();
+  const { completing, celebrateComplete, cancelComplete } = useTaskCompleteMotion({ isDragging });
   const toggle = async (task: Task) => {
     if (task.status === "done") {
       cancelComplete(task.id);
