@@ -49,7 +49,6 @@ export function useTaskDetailPanelFields(task: Task) {
     description: { ...description, maxLength: DESCRIPTION_MAX_LENGTH - sourceLineOf(task.description).length },
     isSaving: title.isSaving || description.isSaving,
     saveError: title.error ?? description.error,
-    flushPending: () => Promise.all([title.flush(), description.flush()]),
   };
 }
 
