@@ -64,7 +64,7 @@ export function createNotesStore<Key extends {}, Item extends StoredNote, Payloa
         show: remove,
         async send() {
           await source.delete(key, id);
-          // Must happen before the note disappears from the list, because its editor then saves.
+          // Must happen before the next write of this note. Its editor may just have saved, which fails now.
           discardNoteTexts(id);
         },
         commit: remove,
