@@ -212,6 +212,7 @@ export interface TaskPanelActions extends Setters<TaskPanelInputs> {
   closePanel: () => void;
   deleteSelected: () => void;
   startCreate: () => void;
+  /** Without `time`, the day is only suggested: one in the title replaces it. For a chosen day without a time, pass "". */
   openDraftWithDueDate: (dateKey: string, time?: string) => void;
   startCreateInGroup: (groupBy: TaskGroupBy, groupKey: string, referenceDate: Date) => void;
   closeForm: () => void;
