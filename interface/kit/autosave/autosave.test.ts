@@ -170,6 +170,17 @@ it("gives a text up whose record is gone after an outage", async () => {
   expect(editor.result.current).toMatchObject({ text: "Call", isSaving: false });
 });
 
+it("gives a text up that can't be saved any more only at a pause, and as a whole", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Call me");
+  editor.type("Call me now");
+  await editor.saves[0]?.fail("gone");
+  expect([editor.result.current.text, editor.offered]).toEqual(["Call me now", []]);
+  await editor.pause();
+  await editor.saves[1]?.fail("gone");
+  expect([editor.result.current.text, editor.offered]).toEqual(["Call", ["Call me now"]]);
+});
+
 it("repeats a save while the service can't be reached, and reports that once", async () => {
   const editor = openEditor();
   await editor.typeAndPause("Call me");
