@@ -50,7 +50,12 @@ export function MentionPopup({ editor, list, memberAvatars }: MentionPopupProps)
     open && (
       <MentionSuggestionList
         place={{ ref: menuRef, style: WIDTH }}
-        list={{ listId, activeIndex: open.activeIndex, onSelect: (index) => open.choose(open.results[index]) }}
+        list={{
+          listId,
+          activeIndex: open.activeIndex,
+          onSelect: (index) => open.choose(open.results[index]),
+          onHover: (activeIndex) => list.set({ open: { ...open, activeIndex } }),
+        }}
         results={open.results}
         isSearching={open.isSearching}
         memberAvatars={memberAvatars}
