@@ -28,7 +28,10 @@ export interface AutosaveRules<Stored> {
   isJoint?: boolean;
   /** Whether a save failed because somebody else changed the value first. Their value is then shown. */
   isConflict?(failure: unknown): boolean;
-  /** Whether a save failed because the record is gone. Its text can never be saved, so it stops counting as unsaved. */
+  /**
+   * Whether the text can never be saved, because the record is gone or the user may no longer edit it. It then stops
+   * counting as unsaved.
+   */
   isGone?(failure: unknown): boolean;
   /** Shows the error and returns its message. `replacedText` is the user's text if it is no longer kept. */
   report(failure: unknown, replacedText?: string): string;
