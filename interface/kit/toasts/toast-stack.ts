@@ -36,7 +36,7 @@ interface ToastInput extends ToastOptions {
 }
 
 const repeats = (toast: Toast, { variant, message }: ToastInput) =>
-  toast.variant === variant && toast.message === message && !toast.action;
+  variant !== "success" && toast.variant === variant && toast.message === message && !toast.action;
 
 /** Takes the oldest that match out of a stack that is too high. The newest always stays. */
 const makeRoom = (stack: ToastStack, canGo: (toast: Toast) => boolean): ToastStack => {
@@ -51,7 +51,8 @@ const makeRoom = (stack: ToastStack, canGo: (toast: Toast) => boolean): ToastSta
 
 /**
  * If there are too many toasts, the oldest without an action are removed. Those with one stay for their time, because
- * they may be the only way back to a text or a deleted item, and so do errors. The same message is only shown once.
+ * they may be the only way back to a text or a deleted item, and so do errors. The same message is only shown once, but
+ * each success has its own.
  */
 export const addToast = (stack: ToastStack, input: ToastInput, id: string): ToastStack =>
   makeRoom(
