@@ -322,6 +322,16 @@ describe("the selection", () => {
     }
   });
 
+  it("selects no more than the rows up to one that was just ticked and is still in its place", async () => {
+    const tasks = ["First", "Second", "Third"].map((title, position) => dueToday(title, { position }));
+    await show(LIST, [...tasks, makeTask({ title: "Done", status: "done" })]);
+    fireEvent.click(button("Completed, 1"));
+    fireEvent.click(button("Mark as done", rowOf("Second")));
+    fireEvent.click(rowOf("First"), { ctrlKey: true });
+    fireEvent.click(rowOf("Second"), { shiftKey: true });
+    screen.getByText("2 selected");
+  });
+
   it("keeps what is selected while a change is being saved", async () => {
     const { update } = await show(LIST, [dueToday("One"), dueToday("Two")]);
     const saved = heldAnswer<Task>();

@@ -7,13 +7,13 @@ import { useWrite } from "../../../kit/use-write";
 import { toggleDoneAction } from "../../actions/task-actions";
 import { TaskContextMenuOverlays } from "../../actions/task-menu";
 import { useTaskActionContext } from "../../actions/use-task-action-context";
+import { useTasksBulkSelectionContext } from "../../page/bulk/context";
 import { useTaskListKeyboard } from "../../page/list-keys";
 import { useTasks } from "../../store/context";
 import { inlineTitleDraftKey } from "../add-row";
 import { resolveTasksViewEmptyKind } from "../empty-kind";
 import { TasksViewEmptyState } from "../empty-states";
 import { useTaskInlineCreate } from "../inline-create";
-import { useTaskCompleteMotion } from "../row/complete-motion";
 import { TaskRow, type TaskRowProps } from "../row/task-row";
 import { TeamTaskListRow } from "../row/team-row";
 import { SortableTasks } from "../sortable-tasks";
@@ -31,7 +31,7 @@ const ROWS_IN_SIGHT = 16;
 export function TasksListView(props: { now: Date }) {
   const store = useTasks();
   const { scopeMeta, filterSearch, includeCompleted } = store;
-  const { completing, handleToggle } = useRowToggle(store.dragId !== null);
+  const { completing, handleToggle } = useRowToggle();
   const { surface, menu, selection, now, groupBy } = useTaskSurface(props.now, handleToggle);
   const { groups, completedTasks } = useListGroups(groupBy, now, completing);
   const { shownGroups, isTyping, focusHandlersFor } = useKeptGroup(groups, groupBy);
@@ -114,9 +114,9 @@ export function TasksListView(props: { now: Date }) {
 }
 
 /** The animation only plays for a click on the row's checkbox, not for keys and menus. */
-function useRowToggle(isDragging: boolean) {
+function useRowToggle() {
   const context = useTaskActionContext();
-  const { completing, celebrateComplete, cancelComplete } = useTaskCompleteMotion({ isDragging });
+  const { completing, celebrateComplete, cancelComplete } = useTasksBulkSelectionContext().motion;
   const toggle = async (task: Task) => {
     if (task.status === "done") {
       cancelComplete(task.id);
