@@ -12,10 +12,6 @@ const UNKNOWN_AUTHOR_ID = "00000000-0000-4000-8000-000000000001";
 export const TEMP_ATTACHMENT_ID_PREFIX = "temp-attachment-";
 export const TEMP_COMMENT_ID_PREFIX = "temp-comment-";
 
-/** A category of which only the id is known until the service has answered. */
-export const categoryOf = (id: string | null | undefined): Task["category"] =>
-  id ? { id, name: "", color: "" } : null;
-
 export function buildOptimisticTask(
   tempId: string,
   data: CreateTaskData,
@@ -34,7 +30,7 @@ export function buildOptimisticTask(
     status: data.status ?? "todo",
     priority: data.priority ?? "medium",
     categoryId: data.categoryId ?? null,
-    category: categoryOf(data.categoryId),
+    category: null,
     sprintId: data.sprintId ?? null,
     assigneeId: data.assigneeId ?? null,
     startDate: data.startDate ?? null,

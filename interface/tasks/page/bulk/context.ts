@@ -4,8 +4,6 @@ import type { ListSelection } from "../../../kit/rows/selection";
 
 export interface TasksBulkSelection {
   selection: ListSelection;
-  /** True while changes are being sent. The user can continue meanwhile. */
-  busy: boolean;
   handleBulkComplete: () => Promise<void>;
   handleBulkArchive: () => Promise<void>;
   /** `label` is the end of the toast, such as "moved to tomorrow". */
