@@ -19,7 +19,7 @@ export function useProjectListActions() {
       toast.success(t("Project deleted"));
     },
     failureMessage: "Could not delete project.",
-    onFailure: toast.error,
+    closesAtOnce: true,
   });
 
   const host: ProjectActionHost = {
