@@ -9,7 +9,6 @@ interface TitleFieldProps extends TaskFormFieldProps {
   ref: Ref<HTMLInputElement>;
   error: string | null;
   autoFocus: boolean;
-  readOnly: boolean;
 }
 
 /** A date at the end of the title, such as "tomorrow at 5pm", becomes the due date when the field loses the focus. */
