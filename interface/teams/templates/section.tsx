@@ -37,7 +37,11 @@ export function TeamTemplatesSection({ scope }: { scope: TeamProductivityScope }
   const [params] = useSearchParams();
   const isGuest = isReadOnlyScope(scope);
   const library = useTemplateLibrary(scope, initialTemplateCategory(params.get("kind")));
-  const deletion = useConfirmedAction({ run: library.deleteItem, failureMessage: "Could not delete template" });
+  const deletion = useConfirmedAction({
+    run: library.deleteItem,
+    failureMessage: "Could not delete template",
+    closesAtOnce: true,
+  });
   return (
     <>
       <div className="team-templates__toolbar">
