@@ -104,8 +104,11 @@ it("gives a refused task back once the form is empty, and never joins it to anot
   expect(typed()).toEqual(["Buy milk", "Oat"]);
   expect(field("Title").selectionEnd).toBe("Buy milk".length);
   // The next key press replaces the selected title.
+  const told = () => [...document.querySelectorAll(".ui-toast:not(.is-exiting)")].map((toast) => toast.textContent);
+  expect(told()).not.toContain("Could not create task");
   type("Title", "P");
   expect(typed()).toEqual(["P", ""]);
+  expect(told()).toContain("Could not create task");
   await send();
   type("Title", "Buy milk!");
   expect(typed()).toEqual(["Buy milk!", "Oat"]);
