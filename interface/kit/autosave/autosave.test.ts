@@ -94,6 +94,14 @@ it("keeps a blank at the end of a text while typing, but saves neither that nor 
   expect(editor.saves).toHaveLength(1);
 });
 
+it("keeps a new line at the end for the next words when somebody else changes another line", async () => {
+  const editor = openEditor();
+  await editor.typeAndPause("Oats\nTea\n");
+  await editor.saves[0]?.answer();
+  await editor.show("Oats and ham\nTea");
+  expect(editor.result.current).toMatchObject({ text: "Oats and ham\nTea\n", isSaving: false });
+});
+
 it("shows a change from elsewhere only while nothing is being typed, and after a conflict", async () => {
   const editor = openEditor();
   await editor.show("Theirs");
