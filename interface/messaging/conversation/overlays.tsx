@@ -15,7 +15,7 @@ import type { useTeamMessageActions } from "./use-message-actions";
 export function TeamMessageActionOverlays({ actions, menu }: ReturnType<typeof useTeamMessageActions>) {
   const { t } = useTranslation();
   const { opened } = actions;
-  const { reactionsTarget, previewTarget, deleteTarget, isDeleting } = useStateCell(opened);
+  const { reactionsTarget, previewTarget, deleteTarget } = useStateCell(opened);
   return (
     <>
       <ContextMenu {...menu.state} onClose={menu.close} returnFocusRef={menu.returnFocusRef} />
@@ -40,7 +40,6 @@ export function TeamMessageActionOverlays({ actions, menu }: ReturnType<typeof u
         message={t("This can't be undone.")}
         confirmLabel={t("Delete message")}
         tone="danger"
-        isLoading={isDeleting}
         onConfirm={actions.confirmDelete}
         onCancel={() => opened.set({ deleteTarget: null })}
       />

@@ -45,7 +45,6 @@ export interface Opened {
   editTarget: Target | null;
   /** Another person's message that the user is asked about before deleting it. */
   deleteTarget: Target | null;
-  isDeleting: boolean;
   reactionsTarget: ChannelMessage | null;
   previewTarget: FileAttachment | null;
 }
@@ -74,7 +73,6 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
   const opened = createStateCell<Opened>({
     editTarget: null,
     deleteTarget: null,
-    isDeleting: false,
     reactionsTarget: null,
     previewTarget: null,
   });
@@ -260,13 +258,12 @@ function createMessageActions(latest: Readonly<RefObject<Surroundings>>) {
     async confirmDelete() {
       const target = opened.get().deleteTarget;
       if (target) {
-        opened.set({ isDeleting: true });
-        const isOver = await attempt((store) => writes.deleteMessage(store, target.message), {
+        opened.set({ deleteTarget: null });
+        await attempt((store) => writes.deleteMessage(store, target.message), {
           store: target.store,
           done: t("Message deleted"),
           failed: msg("Could not delete message."),
         });
-        opened.set({ isDeleting: false, ...(isOver && { deleteTarget: null }) });
       }
     },
   };
