@@ -45,14 +45,17 @@ it("hands over what was typed for a field that never opened, for as long as it t
   screen.getByRole("button", { name: "Copy unsent text" });
 });
 
-it("takes failures away once the user has signed in again, except one that offers something", async () => {
+it("takes failures away once the user has signed in again, except those that offer something or stay", async () => {
   const { toast } = renderHook(useToast, { wrapper: ToastProvider }).result.current;
   act(() => {
     toast.error("Please sign in to continue.");
     toast.error("Gone. ", { action: { label: "Copy", onClick() {} } });
+    toast.error("Not saved", { durationMs: Number.POSITIVE_INFINITY });
     notifySessionReauthenticated();
   });
-  await waitFor(() => expect(screen.getByRole("alert").textContent).toBe("Gone. Copy"));
+  await waitFor(() =>
+    expect(screen.getAllByRole("alert").map(({ textContent }) => textContent)).toEqual(["Gone. Copy", "Not saved"]),
+  );
 });
 
 it("stays while one of its buttons has the focus", () => {

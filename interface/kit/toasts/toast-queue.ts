@@ -7,6 +7,7 @@ import {
   removeToast,
   selectShownToasts,
   TOAST_EXIT_MS,
+  type Toast,
   type ToastOptions,
   type ToastStack,
   type ToastVariant,
@@ -123,9 +124,11 @@ export function createToastQueue() {
         remove(id);
       }
     },
-    /** Keeps toasts with an action, which may be the only way to recover a typed text. */
+    /** Keeps toasts with an action or without an end, which may be the only hint at a typed text. */
     dismissErrors() {
-      for (const { id } of stack.filter(({ variant, action }) => variant === "error" && !action)) {
+      const isObsolete = ({ variant, action, durationMs }: Toast) =>
+        variant === "error" && !action && Number.isFinite(durationMs);
+      for (const { id } of stack.filter(isObsolete)) {
         dismiss(id);
       }
     },
