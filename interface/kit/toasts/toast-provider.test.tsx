@@ -51,6 +51,7 @@ it("takes failures away once the user has signed in again, except those that off
     toast.error("Please sign in to continue.");
     toast.error("Gone. ", { action: { label: "Copy", onClick() {} } });
     toast.error("Not saved", { durationMs: Number.POSITIVE_INFINITY });
+    toast.error("Not saved");
     notifySessionReauthenticated();
   });
   await waitFor(() =>

@@ -3,11 +3,11 @@ import { createBus } from "../../base/bus";
 import { readMotionPreferences, shouldAnimateExit } from "../../base/motion";
 import {
   addToast,
+  isPassing,
   markToastExiting,
   removeToast,
   selectShownToasts,
   TOAST_EXIT_MS,
-  type Toast,
   type ToastOptions,
   type ToastStack,
   type ToastVariant,
@@ -124,11 +124,8 @@ export function createToastQueue() {
         remove(id);
       }
     },
-    /** Keeps toasts with an action or without an end, which may be the only hint at a typed text. */
     dismissErrors() {
-      const isObsolete = ({ variant, action, durationMs }: Toast) =>
-        variant === "error" && !action && Number.isFinite(durationMs);
-      for (const { id } of stack.filter(isObsolete)) {
+      for (const { id } of stack.filter((toast) => toast.variant === "error" && isPassing(toast))) {
         dismiss(id);
       }
     },

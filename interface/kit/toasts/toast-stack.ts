@@ -35,8 +35,11 @@ interface ToastInput extends ToastOptions {
   message: ReactNode;
 }
 
+/** Others may be the only hint at a typed text. */
+export const isPassing = ({ action, durationMs }: Toast): boolean => !action && Number.isFinite(durationMs);
+
 const repeats = (toast: Toast, { variant, message }: ToastInput) =>
-  variant !== "success" && toast.variant === variant && toast.message === message && !toast.action;
+  variant !== "success" && toast.variant === variant && toast.message === message && isPassing(toast);
 
 /** Takes the oldest that match out of a stack that is too high. The newest always stays. */
 const makeRoom = (stack: ToastStack, canGo: (toast: Toast) => boolean): ToastStack => {
