@@ -120,11 +120,8 @@ function useUndoKey(queue: ToastQueue): void {
   useEffect(() => {
     /** The toasts from before the first click since the last letter. Null while the user is typing. */
     let older: ToastStack | null = null;
-    const noteTyping = (event: Event) => {
-      // Whoever presses Ctrl+Z before the toast is there presses it again.
-      if (!(event instanceof InputEvent && event.inputType === "historyUndo")) {
-        older = null;
-      }
+    const noteTyping = () => {
+      older = null;
     };
     const notePress = () => {
       older ??= queue.getStack();
