@@ -209,9 +209,14 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await page.keyboard.press("Escape");
   await button(page, "Close search").waitFor({ state: "detached" });
 
+  // "Undo" also works if the answer to the deletion is lost afterwards.
+  const request = "DELETE /teams/:teamId/channels/:channelId/messages/:messageId";
+  await desk.service.interfere({ request, delayMs: 1000, cut: true, afterActing: true });
   await chooseForMessage(page, "Mine", "Delete message");
   await page.getByText("Welcome to #workshop-floor").waitFor();
   await button(page, "Undo").click();
+  const sent = async () => (await desk.service.requests()).map(({ path }) => path.split("/").at(-1));
+  await expect.poll(sent).toContain("restore");
   await message.waitFor();
 });
 
