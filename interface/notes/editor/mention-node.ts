@@ -15,6 +15,7 @@ export interface MentionEditorOptions {
 
 /** The open list of suggestions. */
 interface MentionSuggestion {
+  query: string;
   results: readonly MentionUser[];
   isSearching: boolean;
   activeIndex: number;
@@ -106,7 +107,9 @@ function createMentionSuggestion(
     const shown = props.loading
       ? { results: before?.results ?? [], activeIndex: before?.activeIndex ?? 0 }
       : { results: props.items, activeIndex: 0 };
-    list.set({ open: { ...shown, isSearching: props.loading, anchor: () => props.clientRect?.(), choose } });
+    list.set({
+      open: { ...shown, query: props.query, isSearching: props.loading, anchor: () => props.clientRect?.(), choose },
+    });
   }
 
   function onKeyDown({ event: { key } }: { event: KeyboardEvent }): boolean {
