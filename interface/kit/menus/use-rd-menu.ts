@@ -114,7 +114,9 @@ function useFocusInMenu(open: boolean, menuRef: RefObject<HTMLElement | null>): 
       const isUntouched = placed.current
         ? placed.current === document.activeElement
         : !menu.contains(document.activeElement);
-      const target = field ?? (placed.current ? null : enabledMenuItems(menu)[0]);
+      // A menu whose items haven't arrived yet gets the focus itself, so that it already hears the name that is typed.
+      const first = enabledMenuItems(menu)[0] ?? menu.querySelector<HTMLElement>('[role="menu"]');
+      const target = field ?? (placed.current ? null : first);
       if (isUntouched) {
         target?.focus();
       }
