@@ -42,6 +42,12 @@ it.each([
     "<p>By trains. And</p><p>By bus.</p><p>Friday</p>",
   ],
   [
+    "words in a line that the other one corrects and goes on above",
+    "<p>By train.</p><p>Friday and</p>",
+    "<p>By train.</p><p>By bus.</p><p>Fridays</p>",
+    "<p>By train.</p><p>By bus.</p><p>Fridays and</p>",
+  ],
+  [
     "a new line below one that is gone",
     "<p>Friday</p>",
     "<p>By train.</p><p>By bus.</p><p>Friday</p>",
@@ -91,6 +97,14 @@ it.each([
     "<p>Milk<br> Bread rolls</p>",
   ],
   ["a new heading", "<p>Milk</p>", "<h2>Milk</h2>", "<p>Milk</p><p>Bread</p>", "<h2>Milk</h2><p>Bread</p>"],
+  ["a new heading below", "<p>Milk</p>", "<h2>Milk</h2>", "<p>Bread</p><p>Milk</p>", "<p>Bread</p><h2>Milk</h2>"],
+  [
+    "an empty line above",
+    "<p>Buy milk</p><p></p>",
+    "<p>Buy milk today</p><p></p>",
+    "<p></p><p>Buy bread</p><p></p>",
+    "<p></p><p>Buy bread today</p><p></p>",
+  ],
   [
     "new bold text",
     "<p>Milk Bread</p>",
