@@ -99,6 +99,13 @@ it.each([
   ["a new heading", "<p>Milk</p>", "<h2>Milk</h2>", "<p>Milk</p><p>Bread</p>", "<h2>Milk</h2><p>Bread</p>"],
   ["a new heading below", "<p>Milk</p>", "<h2>Milk</h2>", "<p>Bread</p><p>Milk</p>", "<p>Bread</p><h2>Milk</h2>"],
   [
+    "a new line below",
+    "<p>the adress to </p>",
+    "<p>the adress to Ida</p>",
+    "<p>the address to </p><p>Book a </p>",
+    "<p>the address to Ida</p><p>Book a </p>",
+  ],
+  [
     "an empty line above",
     "<p>Buy milk</p><p></p>",
     "<p>Buy milk today</p><p></p>",
