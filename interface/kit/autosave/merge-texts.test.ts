@@ -111,6 +111,13 @@ it.each([
     "<p>Bread</p><p>Rolls</p><p></p>",
     "<p>Bread</p><p>Rolls</p><p>Milk</p>",
   ],
+  [
+    "takes back a deletion below a line that the user has added",
+    ["<p>Milk</p><p></p>", "<p>Bread rolls</p>"],
+    "<p>Milk</p><p></p>",
+    "<p>Milk</p><p>Bread rolls</p>",
+    "<p>Milk</p><p>Bread rolls</p>",
+  ],
 ] as const)("keeps each word and line once if the other one %s", (_, texts, own, other, merged) => {
   expect(mergeTexts(texts, own, other)).toBe(merged);
 });
