@@ -43,7 +43,7 @@ export function RdMenuPanel({
         onKeyDown={menu.menuProps.onKeyDown}
       >
         {head}
-        <div id={menu.menuId} role="menu" tabIndex={-1} aria-label={label}>
+        <div id={menu.menuId} role="menu" tabIndex={head ? undefined : -1} aria-label={label}>
           {children}
         </div>
       </FloatingMenu>
