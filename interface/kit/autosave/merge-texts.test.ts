@@ -147,6 +147,13 @@ it.each([
     "<p></p><p>Buy bread today</p><p></p>",
   ],
   [
+    "an empty line below instead of one above",
+    "<p></p><p>Buy milk</p>",
+    "<p></p><p>Buy milk today</p>",
+    "<p>Tea</p><p>Buy bread</p><p></p>",
+    "<p>Tea</p><p>Buy bread today</p><p></p>",
+  ],
+  [
     "new bold text",
     "<p>Milk Bread</p>",
     "<p><strong>Milk Bread</strong></p>",
