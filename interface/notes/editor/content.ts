@@ -139,7 +139,7 @@ const writePositions = ({ children }: Node): string =>
 function carrySelection({ from, to, anchor, empty }: Selection, old: string, current: string) {
   const [, opening = "", closing = ""] = /^([\r\n]*).*?([\r\n]*)$/s.exec(old.slice(from, to)) ?? [];
   const first = carryPlace(from + opening.length, old, current);
-  const last = empty ? first : carryPlace(to - closing.length, old, current);
+  const last = empty ? first : Math.max(first, carryPlace(to - closing.length, old, current));
   const start = current.endsWith(opening, first) ? first - opening.length : first;
   const end = current.startsWith(closing, last) ? last + closing.length : last;
   return anchor === from ? { anchor: start, head: end } : { anchor: end, head: start };
@@ -159,10 +159,14 @@ function carryPlace(place: number, old: string, current: string): number {
   if ([old, current].every((text) => text.split(line).length === 2)) {
     return current.indexOf(line) + place - lineStart;
   }
-  // A new line above may begin with the same words, or be as empty. Compared from the end, the place's own line comes first.
-  const isAtStart = place === lineStart + 1;
   const [oldWords = [], words = []] = [old, current].map((text) => text.match(WORD) ?? []);
-  const changes = (isAtStart ? compareFromEnd : compare)(oldWords, words);
+  // A new line above may begin with the same words, or be as empty, and the line above may end like one that is gone. So of
+  // two possible places for the start of a line, the later one counts.
+  const comparisons = place === lineStart + 1 ? [compare, compareFromEnd] : [compare];
+  return Math.max(...comparisons.map((compareWords) => followChanges(place, old, compareWords(oldWords, words))));
+}
+
+function followChanges(place: number, old: string, changes: ReturnType<typeof compareFromEnd>): number {
   let [passed, left] = [0, place];
   // What differs since the last unchanged word.
   let [removed, added] = ["", ""];
