@@ -145,8 +145,8 @@ function carrySelection({ from, to, anchor, empty }: Selection, old: string, cur
   return anchor === from ? { anchor: start, head: end } : { anchor: end, head: start };
 }
 
-/** Words and other signs, each with the blank or the beginning of the line before it. */
-const WORD = /[ \n]?(\w+|\S)|\s/gu;
+/** Words and other signs, each with the blank or the beginning of the line before it, and with a blank that ends the line. */
+const WORD = /[ \n]?(\w+|\S)( (?=\r))?|\s/gu;
 
 /**
  * Finds a place again in a text that others have changed. It stays in its line if that is unchanged, and otherwise between

@@ -179,6 +179,7 @@ it.each([
   ["<p>Tea</p><p></p>", 6, "<p>Tea</p><p></p><p></p>", "Tea//|"],
   ["<p>Tea</p><p></p>", 6, "<p>Tea</p><p>Milk</p>", "Tea/|Milk"],
   ["<p>Buy </p>", 5, "<p>Buy oats</p>", "Buy |oats"],
+  ["<p>Buy oast. </p><p>Tea</p>", 11, "<p>Buy oats.</p><p>Get </p><p>Tea</p>", "Buy oats.|/Get /Tea"],
   ["<p></p><p>Tea</p><p></p>", 8, "<p></p><p>Tea</p><p>Öl</p><p></p>", "/Tea/Öl/|"],
   ["<p>Buy oast</p><p></p>", 9, "<p></p><p>Buy oats now</p><p>Milk</p>", "/Buy oats now|/Milk"],
   ["<p>Buy oats</p>", 4, "<p>Buy tea</p><p>Buy oats</p>", "Buy tea/Buy| oats"],
