@@ -140,6 +140,20 @@ it.each([
     "<p>the address to Ida</p><p>Book a </p>",
   ],
   [
+    "a new line below, after a blank",
+    "<p>the adress. Call </p><p>Book </p>",
+    "<p>the adress. Call Ida</p><p>Book </p>",
+    "<p>the address. Call </p><p>Get </p><p>Book a van</p>",
+    "<p>the address. Call Ida</p><p>Get </p><p>Book a van</p>",
+  ],
+  [
+    "a new line where the other one has deleted one",
+    "<p>Ask Ida</p><p>Lunch at one</p>",
+    "<p>Also: Lunch at one</p>",
+    "<p>Ask Ida</p><p>Sweep</p><p>Lunch at one</p>",
+    "<p>Sweep</p><p>Also: Lunch at one</p>",
+  ],
+  [
     "an empty line above",
     "<p>Buy milk</p><p></p>",
     "<p>Buy milk today</p><p></p>",
