@@ -112,6 +112,13 @@ it.each([
     "<p>Bread</p><p>Rolls</p><p>Milk</p>",
   ],
   [
+    "goes on with a line elsewhere, and corrects one",
+    ["<p>Rent teh van</p><p>Pi</p>", "<p>Rent teh van</p><p></p>"],
+    "<p>Rent teh van today</p><p>Pi</p>",
+    "<p>Rent the van</p><p></p><p>Pick up balloons</p>",
+    "<p>Rent the van today</p><p></p><p>Pick up balloons</p>",
+  ],
+  [
     "takes back a deletion below a line that the user has added",
     ["<p>Milk</p><p></p>", "<p>Bread rolls</p>"],
     "<p>Milk</p><p></p>",
@@ -145,6 +152,13 @@ it.each([
     "<p>the adress. Call Ida</p><p>Book </p>",
     "<p>the address. Call </p><p>Get </p><p>Book a van</p>",
     "<p>the address. Call Ida</p><p>Get </p><p>Book a van</p>",
+  ],
+  [
+    "a new line by somebody who hasn't seen the last blank",
+    "<p>the adress to </p>",
+    "<p>the adress to Ida</p>",
+    "<p>the address to</p><p>Book a </p>",
+    "<p>the address to Ida</p><p>Book a</p>",
   ],
   [
     "a new line where the other one has deleted one",
