@@ -138,7 +138,9 @@ const writePositions = ({ children }: Node): string =>
 /** A line break at either end of a marked text belongs to it. A new line beside it isn't marked. */
 function carrySelection({ from, to, anchor }: Selection, old: string, current: string) {
   const [, opening = "", marked = "", closing = ""] = /^([\r\n]*)(.*?)([\r\n]*)$/s.exec(old.slice(from, to)) ?? [];
-  const first = carryPlace(from + opening.length, old, current);
+  const first = isOnceIn(marked, old, current)
+    ? current.indexOf(marked)
+    : carryPlace(from + opening.length, old, current);
   const last = current.startsWith(marked, first)
     ? first + marked.length
     : Math.max(first, carryPlace(to - closing.length, old, current));
@@ -146,6 +148,8 @@ function carrySelection({ from, to, anchor }: Selection, old: string, current: s
   const end = current.startsWith(closing, last) ? last + closing.length : last;
   return anchor === from ? { anchor: start, head: end } : { anchor: end, head: start };
 }
+
+const isOnceIn = (part: string, ...texts: string[]) => texts.every((text) => text.split(part).length === 2);
 
 /** Words and other signs, each with the blank or the beginning of the line before it, and with a blank that ends the line. */
 const WORD = /[ \n]?(\w+|\S)( (?=\r))?|\s/gu;
@@ -158,7 +162,7 @@ function carryPlace(place: number, old: string, current: string): number {
   const lineStart = old.lastIndexOf("\n", place - 1);
   const line = old.slice(lineStart, old.indexOf("\r", place) + 1);
   // Several lines may be equal, such as empty ones.
-  if ([old, current].every((text) => text.split(line).length === 2)) {
+  if (isOnceIn(line, old, current)) {
     return current.indexOf(line) + place - lineStart;
   }
   const [oldWords = [], words = []] = [old, current].map((text) => text.match(WORD) ?? []);
