@@ -138,12 +138,13 @@ const writePositions = ({ children }: Node): string =>
 /** A line break at either end of a marked text belongs to it. A new line beside it isn't marked. */
 function carrySelection({ from, to, anchor }: Selection, old: string, current: string) {
   const [, opening = "", marked = "", closing = ""] = /^([\r\n]*)(.*?)([\r\n]*)$/s.exec(old.slice(from, to)) ?? [];
-  const first = isOnceIn(marked, old, current)
+  const opened = isOnceIn(marked, old, current)
     ? current.indexOf(marked)
     : carryPlace(from + opening.length, old, current);
-  const last = current.startsWith(marked, first)
-    ? first + marked.length
-    : Math.max(first, carryPlace(to - closing.length, old, current));
+  const last = current.startsWith(marked, opened)
+    ? opened + marked.length
+    : Math.max(opened, carryPlace(to - closing.length, old, current));
+  const first = current.slice(opened, last).endsWith(marked) ? last - marked.length : opened;
   const start = current.endsWith(opening, first) ? first - opening.length : first;
   const end = current.startsWith(closing, last) ? last + closing.length : last;
   return anchor === from ? { anchor: start, head: end } : { anchor: end, head: start };
