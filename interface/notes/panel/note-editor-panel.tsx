@@ -190,6 +190,7 @@ function NoteTitleField({ note, text, limit, isDraft, onChange, onEnter }: NoteT
       <input
         ref={input}
         className="inline-title"
+        data-saved-when-left
         aria-label={t("Note title")}
         aria-invalid={error !== null}
         aria-describedby={error ? errorId : undefined}

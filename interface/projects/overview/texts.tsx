@@ -69,6 +69,7 @@ export function ProjectTexts() {
         </span>
         <input
           className="inline-title"
+          data-saved-when-left
           aria-label={t("Project title")}
           maxLength={TITLE_MAX_LENGTH}
           autoComplete="off"

@@ -51,6 +51,7 @@ export function CategoryRow({ category, taskCount, onUpdate, onDelete }: Categor
       <CategoriesManagerColorDot category={category} onCommit={(color) => onUpdate({ color })} />
       <input
         className="category-row__name"
+        data-saved-when-left
         aria-label={t("Category name")}
         maxLength={CATEGORY_NAME_MAX_LENGTH}
         spellCheck={false}

@@ -22,6 +22,7 @@ export function TaskDetailPanelTitleBlock({ field }: { field: TaskPanelFields["t
       />
       {/* A text area, so that a long title can wrap. It doesn't accept line breaks. */}
       <TextArea
+        data-saved-when-left
         aria-label={t("Task title")}
         placeholder={t("Untitled task")}
         rows={1}

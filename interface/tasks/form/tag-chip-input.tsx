@@ -69,6 +69,7 @@ export function TagChipInput({ id, tags, onChange, disabled, placeholder, showPl
           {showPlus && text === "" && <RdIcon name="plus" size="sm" />}
           <input
             ref={inputRef}
+            data-saved-when-left
             id={id}
             aria-label={hint}
             placeholder={hint}

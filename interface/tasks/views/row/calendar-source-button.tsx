@@ -1,6 +1,7 @@
 import { use } from "react";
 import { openLinkExternally } from "../../../app/links";
 import { t } from "../../../base/i18n";
+import { keepTypingUnlessSaved } from "../../../base/keep-typing";
 import { CalendarProviderIcon } from "../../../core/calendar/provider-icon";
 import { calendarProviderLabel } from "../../../core/calendar/providers";
 import { RowTitleContext } from "../../../kit/rows/row-title";
@@ -28,6 +29,7 @@ export function TaskCalendarSourceButton({ provider, url, variant = "icon" }: Ta
         rel="noopener noreferrer"
         title={label}
         aria-describedby={titleId}
+        onMouseDown={keepTypingUnlessSaved}
         onClick={(event) => {
           event.preventDefault();
           event.stopPropagation();
