@@ -5,7 +5,8 @@ import type { ChannelStore } from "../data/channel-store";
 
 /** Jumps to the message in the address and removes it from there, so that the same link works again. */
 export function useTeamMessageDeepLink(store: ChannelStore, focusMessage: (messageId: string) => Promise<boolean>) {
-  const messageId = useSearchParams()[0].get("message");
+  const [params] = useSearchParams();
+  const messageId = params.get("channel") === store.channelId ? params.get("message") : null;
   // Changes when a link is followed that is already in the address, because its message couldn't be loaded.
   const { key } = useLocation();
   const writeAddress = useAddressWriter();
