@@ -108,6 +108,7 @@ export function useSignInWays({ accountEmail, cooldown, errors, finishAuthentica
     oauthProviderLoading,
     passkeyBusy: way === "passkey",
     bridgeReady,
+    isRunning: way !== null,
     /** True while no sign-in can start. */
     blocked: !bridgeReady || isWaiting || way !== null,
 
