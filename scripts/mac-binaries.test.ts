@@ -1,8 +1,8 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
-import { findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
+import { addLanguagesAndLicences, findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
 
 it("packages the client for both kinds of Mac, and says which binaries are missing", () => {
   const folder = mkdtempSync(join(tmpdir(), "tarnivex-mac-"));
@@ -16,4 +16,18 @@ it("packages the client for both kinds of Mac, and says which binaries are missi
   expect(findMissing()).toContain("npm install --no-save --include=dev --force @napi-rs/keyring-darwin-x64");
   mkdirSync(join(folder, "@napi-rs/keyring-darwin-x64"), { recursive: true });
   expect([findMissing(), folderFor({ arch: "arm64" })]).toEqual([null, dist]);
+});
+
+it("adds the folders that let a Mac speak other languages, and the licences", () => {
+  const folder = mkdtempSync(join(tmpdir(), "tarnivex-mac-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const resources = "Electron.app/Contents/Resources";
+  for (const language of ["ar", "de"]) {
+    mkdirSync(join(folder, resources, `${language}.lproj`), { recursive: true });
+  }
+  writeFileSync(join(folder, "LICENSE"), "");
+  writeFileSync(join(folder, "LICENSES.chromium.html"), "");
+  addLanguagesAndLicences(folder, join(folder, "packed"));
+  const added = readdirSync(join(folder, "packed", resources)).sort();
+  expect(added).toEqual(["LICENSE.electron.txt", "LICENSES.chromium.html", "de.lproj"]);
 });

@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import { join, relative, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { findPackages, readLicences, readManifest } from "./licences.mjs";
-import { findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
+import { addLanguagesAndLicences, findMissingMacBinary, macElectronDist } from "./mac-binaries.mjs";
 import { PRODUCT_NAME, packageConfig } from "./package-config.mjs";
 import { ensurePackages, root } from "./packages.mjs";
 
@@ -104,6 +104,11 @@ try {
     publish: "never",
     config: {
       ...packageConfig(APP_ID, releasesOrigin + DESKTOP_UPDATE_FEED_PATH),
+      afterExtract({ appOutDir }) {
+        if (isMac) {
+          addLanguagesAndLicences(electronDist, appOutDir);
+        }
+      },
       electronDist: isMac ? macElectronDist(electronDist) : electronDist,
       electronVersion: readFileSync(versionFile, "utf8").trim(),
       directories: { output },
