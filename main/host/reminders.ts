@@ -70,6 +70,9 @@ export function initReminderNotifications(config: ApiClientConfig): void {
         }
       }
       seeded = true;
+      // With the first call, a Mac asks the user for permission. It would do so instead of showing the first reminder, and
+      // whoever overlooks the question never gets any.
+      Notification.isSupported();
     } catch {
       // After a failure, the next poll tries again.
     } finally {
