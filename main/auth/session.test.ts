@@ -245,11 +245,10 @@ it("loses no saved account to a credential store that answers too late", async (
 
   // Once the credential store answers again, Ben is still the user, and his account is saved.
   unlock();
-  const refreshing = session.refresh();
-  await vi.advanceTimersByTimeAsync(60_000);
-  await refreshing;
+  await vi.advanceTimersByTimeAsync(1);
   expect(signedIn()).toEqual([ben.email, ben.email]);
   expect(registry().accounts.map(({ userId }: { userId: string }) => userId)).toEqual([ben.id, anna.id]);
+  expect(session.getSession().accounts).toEqual(registry().accounts);
   expect(service.refreshTokens.get(savedToken(ben) ?? "")).toEqual(ben);
 });
 

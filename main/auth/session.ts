@@ -20,7 +20,7 @@ import {
   shouldClearSessionForAuthError,
   suspensionDetailsForAuthError,
 } from "./auth-failure";
-import { UNANSWERED } from "./credential-store";
+import { UNANSWERED, waitUntilUnlocked } from "./credential-store";
 import {
   dropRefreshToken,
   getActiveRefreshToken,
@@ -74,8 +74,16 @@ export class AuthSessionManager extends SignedInState {
       const registry = await persistAccountSession(desktopAccountVault, user, refreshToken);
       this.disownPending();
       this.hold(accessToken, user, registry, "sync");
+      void this.saveOnceUnlocked();
     });
     return user;
+  }
+
+  /** While the credential store is locked, a sign-in doesn't wait for it. A refresh afterwards saves the account. */
+  private async saveOnceUnlocked(): Promise<void> {
+    if ((await waitUntilUnlocked()) && this.user) {
+      await this.refresh().catch(() => {});
+    }
   }
 
   /** Signs in a saved account with the token kept for it. */
