@@ -108,6 +108,9 @@ export async function openDesk(): Promise<Desk> {
       TARNIVEX_BROWSER: requireBrowser(),
       TARNIVEX_API_BASE_URL: service.apiBaseUrl,
       XDG_CONFIG_HOME: join(folder, "config"),
+      // On a developer's tiling desktop, the client doesn't minimise its window.
+      SWAYSOCK: "",
+      XDG_CURRENT_DESKTOP: "",
       // Measurements need all processes that a user's client has.
       TARNIVEX_SHELL_FEW_PROCESSES: import.meta.env.MODE === "bench" ? "" : "1",
       // Noting texts takes up to a millisecond each, which would distort the measurements.

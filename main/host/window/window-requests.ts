@@ -9,6 +9,19 @@ export function attachWindowMaximizeEvents(window: BrowserWindow): void {
   window.on("unmaximize", () => push(window, "window:maximizedChanged", false));
 }
 
+/**
+ * These tiling desktops never minimise a window. It would still think so and stop drawing, in full view. Sway doesn't
+ * always give its name.
+ */
+const neverMinimizes = () =>
+  Boolean(process.env.SWAYSOCK) || /\b(hyprland|niri|river)\b/i.test(process.env.XDG_CURRENT_DESKTOP ?? "");
+
+function minimize(): void {
+  if (!neverMinimizes()) {
+    getMainWindow()?.minimize();
+  }
+}
+
 function toggleMaximize(): boolean {
   const window = getMainWindow();
   if (!window) {
@@ -26,7 +39,7 @@ function toggleMaximize(): boolean {
 export function registerWindowHandlers(): void {
   handleRequests("window", {
     focus: focusMainWindow,
-    minimize: () => getMainWindow()?.minimize(),
+    minimize,
     toggleMaximize,
     close: () => getMainWindow()?.close(),
     answerClose: (mayClose) => answerClose(mayClose === true),
