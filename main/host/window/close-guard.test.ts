@@ -73,6 +73,12 @@ it.each([{ state: "installing" }, { level: "required" }])(
   },
 );
 
+it("closes a window at once while its page still loads", () => {
+  vi.spyOn(window.webContents, "isLoadingMainFrame").mockReturnValue(true);
+  window.close();
+  expect(window.isDestroyed()).toBe(true);
+});
+
 it.each([
   ["linux", { closedAtOnce: true, quits: 0 }],
   ["darwin", { closedAtOnce: false, quits: 1 }],
