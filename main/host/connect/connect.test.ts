@@ -105,7 +105,7 @@ describe("a flow", () => {
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
     window.emit("blur");
     window.emit("focus");
-    vi.advanceTimersByTime(800);
+    vi.advanceTimersByTime(3000);
     vi.useRealTimers();
     expect(await drive.result).toEqual(failure("Dropbox connection was cancelled."));
   });
