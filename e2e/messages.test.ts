@@ -174,7 +174,8 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await button(page, "Attach 1 file").press("Enter");
   await page.locator(".composer textarea:focus").waitFor();
   await page.keyboard.type(" stand?");
-  await button(page, "Send message").click();
+  await button(page, "Send message").dblclick({ delay: 60 });
+  expect(await page.locator(".composer textarea:focus").count()).toBe(1);
   await button(page, "Open preview of stand.png").click();
   await page.getByRole("dialog", { name: "stand.png" }).getByRole("img", { name: "stand.png" }).waitFor();
   await page.keyboard.press("Escape");

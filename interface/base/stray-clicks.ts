@@ -1,3 +1,5 @@
+import { isEditable, isEditableFocusTarget } from "./shortcut-targets";
+
 /** If a control appeared this shortly before the click, the user can't have meant it. */
 const TOO_SOON_MS = 250;
 
@@ -25,6 +27,7 @@ export const onFirstClick =
 /**
  * Ignores the second click of a double click if the first one has moved another control under the pointer, such as the
  * next row of a list or a button behind a dialog. A double click whose two clicks hit different things is ignored too.
+ * If the first one has left the focus in a text field, the second one does so too.
  *
  * Also ignores a tap on a button that can't be seen. The tap only shows it.
  */
@@ -49,6 +52,15 @@ export function ignoreStrayClicks(): void {
   window.addEventListener("mousedown", ({ target }) => findUnseenAt(target)?.focus({ focusVisible: true }), {
     capture: true,
   });
+  window.addEventListener(
+    "mousedown",
+    (event) => {
+      if (event.detail > 1 && isEditableFocusTarget(document.activeElement) && !isEditable(event.target)) {
+        event.preventDefault();
+      }
+    },
+    { capture: true },
+  );
   window.addEventListener(
     "click",
     (event) => {
