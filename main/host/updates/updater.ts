@@ -4,7 +4,13 @@ import type { AppUpdater } from "electron-updater";
 import { handleRequests } from "../../services/handle";
 import { buildDesktopLatestDownloadUrl, getDesktopReleasesOrigin } from "./addresses";
 import { buildPolicyView, initForcedUpdateCoordinator, setForcedCallActive } from "./forced-update";
-import { clearUpdateBootState, getBootMode, restoreStatusFromFlags, runUpdateInstallNow } from "./install";
+import {
+  clearUpdateBootState,
+  getBootMode,
+  prepareInstallation,
+  restoreStatusFromFlags,
+  runUpdateInstallNow,
+} from "./install";
 import { getUpdatePreferences, writeAutoDownloadPreference } from "./preferences";
 import { getUpdaterStatus, setUpdaterFailure, setUpdaterStatus } from "./status";
 import { loadClientUpdatePolicy, refreshClientUpdatePolicy, startClientUpdatePolicyPoll } from "./update-policy";
@@ -62,6 +68,16 @@ function registerUpdaterIpc(): void {
   });
 }
 
+/**
+ * The way of an update, by the states of `UpdateStatus`:
+ * 1. `updater-client.ts` finds it ("available") and downloads it ("downloaded").
+ * 2. When the user chooses "Restart", `install.ts` installs it and starts the new version ("installing"). Otherwise, the
+ *    updater installs it by itself when the client quits.
+ * 3. The next start finds out from the notes in `update-flags.ts` whether that has worked. If not, it offers the update
+ *    again.
+ *
+ * While the service requires a newer version, `forced-update.ts` does all this without the user.
+ */
 export function initAutoUpdater(): void {
   loadClientUpdatePolicy();
   initForcedUpdateCoordinator();
@@ -69,7 +85,7 @@ export function initAutoUpdater(): void {
   registerUpdaterIpc();
   startClientUpdatePolicyPoll();
   if (app.isPackaged) {
-    ensureAutoUpdaterReady().catch((failure) =>
+    ensureAutoUpdaterReady().then(prepareInstallation, (failure) =>
       setUpdaterStatus({ state: "error", message: readErrorMessage(failure) ?? "Update setup failed" }, true),
     );
   }
