@@ -1,3 +1,18 @@
+import { CACHE_MAX_AGE_MS } from "./stale-cache";
+
+interface Dated {
+  updatedAt?: string;
+}
+
+/**
+ * Whether a newer version of a record is known: the service may answer from a copy that is a moment behind. Later, an
+ * older version is taken over, because the service may have restored it or set its clock back.
+ */
+export function isOlder(read: Dated, held: Dated): boolean {
+  const heldFrom = Date.parse(held.updatedAt ?? "");
+  return Date.parse(read.updatedAt ?? "") < heldFrom && Date.now() - heldFrom < CACHE_MAX_AGE_MS;
+}
+
 /** Returns the old object if a reload has not changed its content. */
 export const keepIfSame = <Value>(held: Value | undefined, read: Value): Value =>
   held !== undefined && JSON.stringify(held) === JSON.stringify(read) ? held : read;

@@ -1,5 +1,6 @@
 import { isRecord } from "@shared/common/read-field";
 import type { Task } from "@shared/productivity/tasks";
+import { isOlder } from "../../data/reuse-unchanged";
 
 /** Describes which tasks belong in a list. */
 export interface TaskListRule {
@@ -44,8 +45,6 @@ export const changeTasks =
 
 export const changeTask = (id: string, change: (task: Task) => Task) => changeTasks(new Map([[id, change]]));
 
-const isOlder = (answer: Task, held: Task) => Date.parse(answer.updatedAt) < Date.parse(held.updatedAt);
-
 /** Takes over only the fields that a write has set. */
 export const takeFields =
   (answer: Task, fields: readonly string[]) =>
@@ -65,13 +64,13 @@ export const takeAnswer =
 
 /**
  * Returns a function that replaces a fetched task with the known object if both have the same content, so that its row
- * isn't drawn again.
+ * isn't drawn again. A task never gets older.
  */
 export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   const heldById = new Map(held.map((task) => [task.id, task]));
   return (fetched) => {
     const before = heldById.get(fetched.id);
-    return before && saysTheSame(before, fetched) ? before : fetched;
+    return before && (saysTheSame(before, fetched) || isOlder(fetched, before)) ? before : fetched;
   };
 }
 

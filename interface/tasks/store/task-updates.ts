@@ -5,6 +5,7 @@ import { BASE_FIELDS, buildTaskEditBase } from "@shared/productivity/task-edit-b
 import type { Task, TaskEditBase, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
+import { isOlder } from "../../data/reuse-unchanged";
 import { withTaskEcho } from "../../data/task-echoes";
 import { readBeforeWrite, watchAccount } from "../../data/write-queue";
 import { forgetImportedTask } from "./imported-tasks";
@@ -54,10 +55,12 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
     const expected = expectedOf(patch, seen, earlier);
     forgetImportedTask(id);
     try {
+      const answered = earlier.at(-1)?.answer;
+      const known = answered ?? seen;
       // In a team, somebody else may have changed the lists since the last answer.
-      const answered = teamId ? undefined : earlier.at(-1)?.answer;
+      const read = answered && !teamId ? undefined : () => window.tasks.get(id);
       // Only waits for lists, because a closing window sends everything at once.
-      const current = shown && editsLists(patch) ? await withStoredLists(id, shown, patch, answered) : patch;
+      const current = shown && known && editsLists(patch) ? await withStoredLists(shown, patch, known, read) : patch;
       const { expected: _own, ...fields } = current;
       const request = { ...fields, ...(expected && Object.keys(expected).length > 0 && { expected }) };
       const sent = teamId ? window.tasks.updateForTeam(teamId, id, request) : window.tasks.update(id, request);
@@ -74,14 +77,13 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
   }).finally(() => unanswered.delete(own));
 }
 
-/** `answered` is the answer to the own update before this one. It saves reading the task for each letter of a subtask. */
-async function withStoredLists(id: string, shown: Task, patch: UpdateTaskRequest, answered: Task | undefined) {
-  const read = () =>
-    readBeforeWrite(
-      () => window.tasks.get(id),
-      () => shown,
-    );
-  return replayTaskLists(shown, patch, answered ?? (await read()));
+/**
+ * `known` is the latest confirmed version. After an own update, there is no `read`, which saves reading the task for each
+ * letter of a subtask.
+ */
+async function withStoredLists(shown: Task, patch: UpdateTaskRequest, known: Task, read?: () => Promise<Task>) {
+  const stored = read ? await readBeforeWrite(read, () => shown) : known;
+  return replayTaskLists(shown, patch, isOlder(stored, known) ? known : stored);
 }
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";
