@@ -16,6 +16,7 @@ import { replaySharingEdit } from "../core/teams/sharing/state";
 import { onProjectsDataChanged } from "../data/data-events";
 import { sendInTurn } from "../data/pending-writes";
 import { createResource } from "../data/resource";
+import { isOlder } from "../data/reuse-unchanged";
 import { readBeforeWrite } from "../data/write-queue";
 import { reorderOrderedIds } from "../kit/reorder/order";
 import { byPosition } from "./model";
@@ -39,13 +40,18 @@ interface ProjectKey {
 }
 
 /** Null if the project doesn't exist. Undefined if it hasn't been loaded. */
-export const projectDetails = createResource({
-  keyOf: ({ id }: ProjectKey) => id,
+export const projectDetails = createResource<
+  ProjectKey,
+  Project | null | undefined,
+  { projectId?: string | undefined }
+>({
+  keyOf: ({ id }) => id,
   teamOf: ({ scope }) => scope.teamId,
   initial: undefined,
-  async read({ scope, id }): Promise<Project | null | undefined> {
+  async read({ scope, id }, held) {
     try {
-      return await projectRequests(scope).get(id);
+      const read = await projectRequests(scope).get(id);
+      return held && isOlder(read, held) ? held : read;
     } catch (failure) {
       if (isProjectMissingError(failure)) {
         return null;

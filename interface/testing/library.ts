@@ -67,7 +67,7 @@ function collection<Item extends { id: string }>(initial: readonly Item[]) {
     get,
     put,
     all: () => structuredClone([...stored.values()]),
-    update: async (id: string, patch: object) => put({ ...get(id), ...patch }),
+    update: async (id: string, patch: object) => put({ ...get(id), ...patch, updatedAt: new Date().toISOString() }),
     async delete(id: string) {
       stored.delete(get(id).id);
       return { message: "Deleted" };

@@ -263,7 +263,8 @@ describe("goals", () => {
     await held(0).answer();
     await held(1).fail();
     await held(2).answer();
-    expect(service.goals.get("g")).toMatchObject(aGoal("g", { a: true, b: false, c: true }, { progressPercent: 67 }));
+    const { milestones } = aGoal("g", { a: true, b: false, c: true });
+    expect(service.goals.get("g")).toMatchObject({ milestones, progressPercent: 67 });
     expect(goals().goals).toEqual(service.goals.all());
     expect(goals().error).not.toBeNull();
   });

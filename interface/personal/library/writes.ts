@@ -1,6 +1,7 @@
 import { type ProductivityScope, scopeTeamId } from "../../core/teams/productivity-scope";
 import { sendInTurn } from "../../data/pending-writes";
 import type { Resource } from "../../data/resource";
+import { reuseUnchanged } from "../../data/reuse-unchanged";
 import { readBeforeWrite } from "../../data/write-queue";
 import { reorderOrderedIds } from "../../kit/reorder/order";
 import { getItemId, type LibraryItem, requireItem, sortEntitiesByPosition, withItemChanged } from "./items";
@@ -45,7 +46,8 @@ export function libraryWrites<Value, Item extends LibraryItem, Create, Patch ext
       const shown = resource.peekShown(scope);
       return shown && itemsOf(shown);
     });
-    return requireItem(items, id);
+    const held = resource.peek(scope);
+    return requireItem(reuseUnchanged(items, held && itemsOf(held), getItemId), id);
   }
 
   const write = (id: string, patch: Patch | ((stored: Item) => Patch), show?: (value: Value) => Value) =>

@@ -1,0 +1,15 @@
+// @vitest-environment jsdom
+import { expect, it } from "vitest";
+import { installBridge } from "../../testing/bridge";
+import { aNote } from "../../testing/notes";
+import { personalNotes } from "./personal-notes";
+
+it("keeps the last sentence of a note when the list is then read from a copy that is a moment behind", async () => {
+  const old = aNote();
+  const bodyHtml = "<p>Call Ida</p>";
+  const update = async () => ({ ...old, bodyHtml, updatedAt: new Date(Date.parse(old.updatedAt) + 1).toISOString() });
+  installBridge({ notes: { list: async () => ({ notes: [old] }), update } });
+  await personalNotes.list.load("personal");
+  await personalNotes.updateNote("personal", old.id, { bodyHtml });
+  expect(await personalNotes.list.load("personal", { force: true })).toMatchObject([{ bodyHtml }]);
+});
