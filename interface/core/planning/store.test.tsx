@@ -130,6 +130,20 @@ describe("texts", () => {
     screen.getByText("Saved");
   });
 
+  it("keeps the last sentence when it is read from an old copy, but not when another device takes it back", async () => {
+    const service = createFakePlanning();
+    await open(service);
+    service.api.get.mockResolvedValueOnce(structuredClone(service.stored));
+    fill("Journal", "Call the bank");
+    await pause();
+    await settle(() => dispatchPlanningPrefsDataChanged());
+    expect(journal().value).toBe("Call the bank");
+    await settle(() => pass(2000));
+    service.stored.reflections = {};
+    await settle(() => dispatchPlanningPrefsDataChanged());
+    expect(journal().value).toBe("");
+  });
+
   it("keeps a text that couldn't be saved after its page is left, and sends it when the service is back", async () => {
     const service = createFakePlanning();
     const { rerender } = await open(service);
