@@ -171,6 +171,18 @@ it("keeps the project filter across visits, unless a link names another or locks
   expect(address()).toBe("/home/tasks");
 });
 
+it("doesn't go back to the project filter of another workspace", async () => {
+  const { store, life, address, go, back } = await open("/home/tasks");
+  await act(async () => store().setFilterProjectId(PROJECT));
+  await go("/before");
+  await back();
+  expect(store().filterProjectId).toBe(PROJECT);
+  await go("/before");
+  await act(async () => life().setContext("business"));
+  await back();
+  expect([store().filterProjectId, address()]).toEqual([null, "/home/tasks"]);
+});
+
 it("closes a task with its workspace, so that a link to it opens it again in the other one", async () => {
   const task = makeTask({ id: A, lifeContext: "personal" });
   const { store, life, address, go } = await renderOverTasks(<Page mode="personal" />, {
