@@ -1,5 +1,5 @@
 import { tasksApi } from "@shared/api/tasks";
-import { type Task, type TaskEditBase, taskEditBaseSchema } from "@shared/productivity/tasks";
+import type { Task, TaskEditBase } from "@shared/productivity/tasks";
 import { nameOf } from "../accounts";
 import { fireTaskRules } from "../automations/engine";
 import { newId } from "../ids";
@@ -51,7 +51,7 @@ const byCategory = <Query extends { category?: string | undefined }>({ category,
 });
 
 function checkUnchanged(task: Task, expected: TaskEditBase): void {
-  const now = new Map<string, unknown>(Object.entries(taskEditBaseSchema.parse(task)));
+  const now = new Map<string, unknown>(Object.entries(task));
   if (Object.entries(expected).some(([field, seen]) => now.get(field) !== seen)) {
     refuse(409, "TASK_EDIT_CONFLICT");
   }
