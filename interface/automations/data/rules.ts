@@ -1,3 +1,4 @@
+import { readAllPages } from "@shared/common/read-all-pages";
 import type { AutomationRule } from "@shared/company/automations/rules";
 import type { AutomationRun } from "@shared/company/automations/runs";
 import { createResource } from "../../data/resource";
@@ -9,16 +10,7 @@ export const automationsCache = createResource<string, readonly AutomationRule[]
   keyOf: (rootTeamId) => rootTeamId,
   teamOf: (rootTeamId) => rootTeamId,
   initial: [],
-  async read(rootTeamId) {
-    const rules: AutomationRule[] = [];
-    let cursor: string | undefined;
-    do {
-      const page = await window.automations.listRules(rootTeamId, { limit: PAGE_SIZE, ...(cursor && { cursor }) });
-      rules.push(...page.items);
-      cursor = page.nextCursor ?? undefined;
-    } while (cursor);
-    return rules;
-  },
+  read: (rootTeamId) => readAllPages((from) => window.automations.listRules(rootTeamId, { limit: PAGE_SIZE, ...from })),
 });
 
 export interface OpenRuleKey {

@@ -1,4 +1,5 @@
 import type { LifeContext } from "@shared/common/life-context";
+import { readAllPages } from "@shared/common/read-all-pages";
 import type { Task } from "@shared/productivity/tasks";
 import { createStateCell } from "../../base/state-cell";
 import {
@@ -150,24 +151,26 @@ export function fetchPersonalTasks(lifeContext: LifeContext, spec: RemoteTaskFil
   const showFirst = (tasks?: readonly Task[]) =>
     begunIn === currentAccountSession() && firstPages.set({ [key]: tasks });
 
-  return fetchUpToDate(personalTaskListCache, key, personalListRule(key), async (keep) => {
-    const tasks = new Map<string, Task>();
-    let cursor: string | undefined;
-    do {
-      const page = await window.tasks.list({ ...query, ...(cursor && { cursor, limit: FURTHER_PAGE_SIZE }) });
-      for (const task of page.tasks) {
-        tasks.set(task.id, keep(task));
-      }
-      // A page with only completed tasks would look like an empty list.
-      const isWorthShowing = page.nextCursor && page.tasks.some(({ status }) => status !== "done");
-      if (isWorthShowing && !firstPages.get()[key] && !readUsableTasks(personalTaskListCache, key)) {
-        showFirst([...tasks.values()]);
-      }
-      cursor = page.nextCursor;
-    } while (cursor);
-    return [...tasks.values()];
+  return fetchUpToDate(
+    personalTaskListCache,
+    key,
+    personalListRule(key),
+    (keep) =>
+      readAllPages(
+        async (from) => {
+          const page = await window.tasks.list({ ...query, ...(from.cursor && { ...from, limit: FURTHER_PAGE_SIZE }) });
+          return { items: page.tasks.map(keep), nextCursor: page.nextCursor };
+        },
+        (tasks) => {
+          // Completed tasks alone would look like an empty list.
+          const isWorthShowing = tasks.some(({ status }) => status !== "done");
+          if (isWorthShowing && !firstPages.get()[key] && !readUsableTasks(personalTaskListCache, key)) {
+            showFirst(tasks);
+          }
+        },
+      ),
     // Remove the first page only after the whole list has replaced it on screen.
-  }).finally(() => setTimeout(() => showFirst()));
+  ).finally(() => setTimeout(() => showFirst()));
 }
 
 export const fetchTeamTasks = (teamId: string, lifeContext: LifeContext) =>

@@ -1,3 +1,4 @@
+import { readAllPages } from "@shared/common/read-all-pages";
 import { isDriveTeamFile, type TeamFile } from "@shared/teams/files";
 import { resolveErrorMessage } from "../../../base/error-messages";
 import { ignoreErrors } from "../../../base/ignore-errors";
@@ -40,18 +41,11 @@ export const driveLinks = createTeamResource({
 const LARGEST_PAGE = 100;
 
 /** Loads all pages. */
-export async function readAllTeamFiles(teamId: string, source: "library" | "drive"): Promise<Files> {
-  const found = new Map<string, TeamFile>();
-  let cursor: string | null | undefined;
-  do {
-    const page = await window.teamFiles.list(teamId, { source, limit: LARGEST_PAGE, ...(cursor && { cursor }) });
-    for (const file of page.files) {
-      found.set(file.id, file);
-    }
-    cursor = page.nextCursor;
-  } while (cursor);
-  return [...found.values()];
-}
+export const readAllTeamFiles = (teamId: string, source: "library" | "drive"): Promise<Files> =>
+  readAllPages(async (from) => {
+    const { files: items, nextCursor } = await window.teamFiles.list(teamId, { source, limit: LARGEST_PAGE, ...from });
+    return { items, nextCursor };
+  });
 
 const ofTeam =
   (wanted: string) =>
