@@ -36,12 +36,13 @@ function accept(failure: unknown): Unanswered {
 }
 
 /**
- * Operations that went over their time limit, until they end. Usually they wait for the user to unlock the store, and take
- * one of Node's four worker threads meanwhile. Without these, the client can't reach the service, so no other starts.
+ * Operations that went over their time limit, until they end. Usually they wait for the user to unlock the store, and each
+ * takes one of Node's four worker threads meanwhile. With all four taken, the client couldn't reach the service. So no
+ * further operation starts until then.
  */
 const overdue = new Set<Promise<unknown>>();
 
-/** The last of the changes that were asked for meanwhile. They follow one by one, so an entry keeps its newest value. */
+/** The end of the queue of changes that were asked for meanwhile. They follow one by one, so the newest value stays. */
 let postponed: Promise<unknown> = Promise.resolve();
 
 /**
@@ -181,7 +182,10 @@ async function writeChunks(service: string, account: string, value: string, old:
   return buildChunkMarker(marker);
 }
 
-/** Returns whether the store confirmed the new value. If the process ends halfway, the old value is still complete. */
+/**
+ * Returns whether the store confirmed the new value. A short one may still be stored later, when the user has unlocked the
+ * store. If the process ends halfway, the old value is still complete.
+ */
 export async function writeCredential(service: string, account: string, value: string): Promise<boolean> {
   const before = await askEntry(service, account);
   const old = markerIn(before);

@@ -82,7 +82,7 @@ export async function checkNow(client: AppUpdater): Promise<void> {
   }
 }
 
-/** Once an update is ready to install, no newer one takes its place. */
+/** Once an update is ready to install, no background check looks for a newer one. */
 const isBackgroundUpdateCheckBlocked = (status: UpdateStatus) =>
   downloadInFlight !== null || isUnderWay(status) || (status.state === "downloaded" && holdsDownload());
 
@@ -102,7 +102,7 @@ function onUpdateAvailable(client: AppUpdater, { version, files }: UpdateInfo): 
   expectedDownloadBytes = files.find(({ url }) => url.endsWith(ending))?.size ?? 0;
   setUpdaterStatus({ state: "available", version, checkedAt: now() });
   if (getUpdaterStatus().state === "downloaded") {
-    // The last run downloaded this update. Let the updater check that the file is still there.
+    // It was downloaded before. Let the updater check that the file is still there.
     void fetchUpdate(client);
   } else if (readAutoDownloadPreference() || isForcedRequired()) {
     void startUpdateDownload(client);
