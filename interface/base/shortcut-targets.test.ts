@@ -6,6 +6,7 @@ import { historyStepForKey } from "./use-history-shortcuts";
 it.each([
   ['<input type="checkbox" id="x">', true],
   ['<button id="x"></button><div aria-modal="true"></div>', true],
+  ['<button id="x"></button><div aria-modal="false"></div>', true],
   ['<div role="dialog"><button id="x"></button></div>', true],
   ['<div data-shortcut-capture><button id="x"></button></div>', true],
   ['<div role="dialog" aria-modal="true" data-allow-shortcuts><button id="x"></button></div>', false],

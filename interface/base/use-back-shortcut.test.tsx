@@ -28,6 +28,7 @@ it.each([
   ["darwin", "output", ALT_LEFT, null, "/list"],
   ["darwin", "input", ALT_LEFT, null, "/item"],
   ["linux", "output", ALT_LEFT, <div key="dialog" role="dialog" aria-modal="true" />, "/item"],
+  ["darwin", "output", ALT_LEFT, <div key="dialog" role="dialog" aria-modal="false" />, "/item"],
   ["linux", "output", { key: "Escape" }, null, "/list"],
   ["linux", "input", { key: "Escape" }, null, "/item"],
   ["linux", "output", { key: "Escape" }, <div key="menu" role="menu" />, "/item"],

@@ -1,6 +1,7 @@
 import { useEffect, useId, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { useTranslation } from "../../base/i18n";
+import { isMacPlatform } from "../../base/platform-keys";
 import { useProductTour } from "../../core/inbox/tour/context";
 import { Button } from "../../kit/button";
 import { classNames } from "../../kit/class-names";
@@ -51,7 +52,7 @@ export function ProductTourOverlay() {
         className={classNames("tour__card", settling && "is-settling")}
         style={placeTipCard({ target: rect, cardHeight, ...viewport })}
         role="dialog"
-        aria-modal="true"
+        aria-modal={!isMacPlatform()}
         aria-labelledby={`${id}-title`}
         aria-describedby={`${id}-body`}
         data-allow-shortcuts
