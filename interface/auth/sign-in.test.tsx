@@ -120,8 +120,8 @@ describe("signing in", () => {
     await start({ login: refuse("ACCOUNT_TEMPORARILY_LOCKED", { retryAfterSeconds: 45 }) });
     stopClock();
     await signIn();
-    await screen.findByText(/Try again in a few minutes\. Try again in 45s\./);
-    expect(screen.getAllByRole("alert")).toHaveLength(1);
+    await screen.findByText("Try again in 45s.");
+    expect(screen.getByRole("alert").textContent).toMatch(/Try again in a few minutes\. Try again in 45s\.$/);
     expect(screen.getByRole("button", { name: "Log in" })).toHaveProperty("disabled", true);
   });
 

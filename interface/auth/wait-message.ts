@@ -3,17 +3,16 @@ import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { t } from "../base/i18n";
 import { secondsUntil } from "../base/time";
 
-/** Says why and how long the user has to wait. */
-export function waitMessage(code: "ACCOUNT_TEMPORARILY_LOCKED" | "RATE_LIMITED", untilMs: number): string {
-  const message = t(getUserErrorMessage(code));
+/** Says how long the user still has to wait. */
+export function remainingWait(untilMs: number): string {
   const seconds = secondsUntil(untilMs);
-  return seconds > 0
-    ? `${message} ${t("Try again in {{time}}.", { time: formatRateLimitCountdown(seconds) })}`
-    : message;
+  return seconds > 0 ? t("Try again in {{time}}.", { time: formatRateLimitCountdown(seconds) }) : "";
 }
 
 /** Null for other errors. */
 export function resolveRateLimitMessage(failure: unknown): string | null {
   const waitMs = extractRateLimitBackoffMs(failure);
-  return waitMs === null ? null : waitMessage("RATE_LIMITED", Date.now() + waitMs);
+  return waitMs === null
+    ? null
+    : `${t(getUserErrorMessage("RATE_LIMITED"))} ${remainingWait(Date.now() + waitMs)}`.trimEnd();
 }

@@ -76,7 +76,11 @@ function RequiredUpdateStatusLine({ view }: { view: RequiredUpdateView }) {
           seconds: view.countdownSeconds,
           version: view.version ?? "",
         }),
-    downloading: t("Downloading the update… {{percent}}%", { percent: Math.round(view.percent ?? 0) }),
+    downloading: (
+      <span aria-live="off">
+        {t("Downloading the update… {{percent}}%", { percent: Math.round(view.percent ?? 0) })}
+      </span>
+    ),
     installer: t("Automatic install is not available on this device. Download the installer to continue."),
     failed: t("The update didn't download. Tarnivex keeps trying in the background."),
     checking: t("Checking for the update…"),

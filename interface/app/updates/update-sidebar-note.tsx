@@ -40,7 +40,9 @@ function NoteContent({ view, download, install }: NoteContentProps) {
     case "downloading":
       return (
         <SidebarNoteShell icon="download" title={t("Downloading update")}>
-          <p>{view.detail}</p>
+          <p>
+            <span aria-live="off">{view.detail}</span>
+          </p>
           <ProgressBar label={t("Update download progress")} percent={view.indeterminate ? null : view.percent} />
         </SidebarNoteShell>
       );

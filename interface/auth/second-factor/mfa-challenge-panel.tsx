@@ -1,5 +1,5 @@
 import type { MfaChallenge } from "@shared/account/sign-in";
-import { type FormEvent, useState } from "react";
+import { type FormEvent, type ReactNode, useState } from "react";
 import { useTranslation } from "../../base/i18n";
 import { Button } from "../../kit/button";
 import { FormAlert } from "../../kit/fields/form-alert";
@@ -18,7 +18,7 @@ interface MfaChallengePanelProps {
   ways: SignInWays;
   error: string | null;
   /** The remaining time of a rate limit, if there is one. */
-  limitMessage: string | null;
+  limitMessage: ReactNode;
 }
 
 /** Asks for the second factor in one of the ways that the account has set up. */

@@ -82,7 +82,9 @@ export function RateLimitBanner() {
   return (
     seconds > 0 && (
       <Banner variant="warning" className="num" title={t("Sync paused")}>
-        {t("Too many attempts. Try again in {{countdown}}.", { countdown: formatRateLimitCountdown(seconds) })}
+        <span aria-live="off">
+          {t("Too many attempts. Try again in {{countdown}}.", { countdown: formatRateLimitCountdown(seconds) })}
+        </span>
       </Banner>
     )
   );

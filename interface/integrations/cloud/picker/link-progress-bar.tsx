@@ -9,7 +9,12 @@ export function CloudPickerLinkProgressBar({ progress }: { progress: CloudLinkPr
   const headline = resolveCloudPickerLinkHeadline(progress);
   const detail = resolveCloudPickerLinkDetail(progress);
   return (
-    <div className="cloud-picker__progress" role="status" aria-label={`${headline} · ${fileName}, ${detail}`}>
+    <div
+      className="cloud-picker__progress"
+      role="status"
+      aria-live="off"
+      aria-label={`${headline} · ${fileName}, ${detail}`}
+    >
       <p>
         <b>{headline}</b>
         <span className="clip" title={fileName}>

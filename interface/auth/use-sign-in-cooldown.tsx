@@ -1,8 +1,10 @@
 import { isBackoffAhead } from "@shared/errors/rate-limit";
+import { getUserErrorMessage } from "@shared/errors/user-messages";
 import { useEffect, useState } from "react";
+import { t } from "../base/i18n";
 import { getRateLimitBackoffUntilMs, isRateLimitBackoffActive } from "../base/rate-limit";
 import { useTick } from "../base/use-tick";
-import { waitMessage } from "./wait-message";
+import { remainingWait } from "./wait-message";
 
 const TICK_MS = 1000;
 
@@ -29,3 +31,10 @@ export function useAuthRateLimitCooldown() {
     setAccountLockUntilMs,
   };
 }
+
+/** Says why and how long the user has to wait. Screen readers don't say each second. */
+const waitMessage = (code: "ACCOUNT_TEMPORARILY_LOCKED" | "RATE_LIMITED", untilMs: number) => (
+  <>
+    {t(getUserErrorMessage(code))} <span aria-live="off">{remainingWait(untilMs)}</span>
+  </>
+);
