@@ -1,4 +1,4 @@
-import { showRoute } from "../controls";
+import { button, showRoute } from "../controls";
 import { findTeamId } from "../teams";
 import { walk } from "./walk";
 
@@ -42,23 +42,22 @@ walk("team members", async ({ page, picture }) => {
 });
 
 walk("team roles and channels", async ({ page, picture }) => {
-  const press = (name: string) => page.getByRole("button", { name, exact: true }).press("Enter");
   const route = `/home/teams/${await findTeamId(page, "Spring launch")}`;
   await showRoute(page, `${route}?tab=roles&settings=roles`);
   await page.locator(".role-row").first().waitFor();
   await picture("roles-tab");
-  await press("Open as full page");
+  await button(page, "Open as full page").click();
   await page.locator(".page .matrix").last().waitFor();
   await picture("roles");
-  await press("Organiser");
+  await button(page, "Organiser").press("Enter");
   await picture("role-editor");
   await page.getByLabel("Use video access").scrollIntoViewIfNeeded();
   await picture("role-editor-grants");
-  await press("Cancel");
+  await button(page, "Cancel").click();
 
   await showRoute(page, `${route}?tab=channels&settings=channels`);
   await page.getByText("Announcement channels").waitFor();
   await picture("team-channels");
-  await press("workshop-floor");
+  await button(page, "workshop-floor").press("Enter");
   await picture("team-channel-editor");
 });
