@@ -114,7 +114,7 @@ it("downloads what it can't preview, and shows no record that comes after the en
   expect(button("Download plan.pdf")).toHaveProperty("disabled", true);
   act(complete);
   expect(button("Download plan.pdf")).toHaveProperty("disabled", false);
-  screen.getByText("Downloading");
+  screen.getByText("Downloading", { selector: "[aria-live=polite]" });
   await act(async () => finish());
   act(complete);
   expect(screen.queryByText("Downloading")).toBeNull();

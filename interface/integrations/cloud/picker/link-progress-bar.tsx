@@ -16,7 +16,7 @@ export function CloudPickerLinkProgressBar({ progress }: { progress: CloudLinkPr
       aria-label={`${headline} · ${fileName}, ${detail}`}
     >
       <p>
-        <b>{headline}</b>
+        <b aria-live="polite">{headline}</b>
         <span className="clip" title={fileName}>
           {fileName}
         </span>
