@@ -138,9 +138,9 @@ describe("texts", () => {
     await pause();
     await settle(() => dispatchPlanningPrefsDataChanged());
     expect(journal().value).toBe("Call the bank");
-    await settle(() => pass(2000));
     service.stored.reflections = {};
     await settle(() => dispatchPlanningPrefsDataChanged());
+    await settle(() => pass(2000));
     expect(journal().value).toBe("");
   });
 

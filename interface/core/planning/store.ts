@@ -33,10 +33,14 @@ const planningPrefs = createResource<typeof KEY, PlanningPrefs>({
   async read(_, held) {
     const read = await window.planningPrefs.get();
     const text = JSON.stringify(read);
-    // The service may answer from a copy that is a moment behind.
-    const isBehind = [...replaced].some((before) => before.text === text);
+    if (held && [...replaced].some((before) => before.text === text)) {
+      // The service may answer from a copy that is a moment behind. Or another device has just taken the change back, so
+      // ask again.
+      setTimeout(() => planningPrefs.outdate(KEY), ECHO_WAIT_MS);
+      return held;
+    }
     // Keeps the old object if nothing has changed: code that retries after a change would otherwise never stop.
-    return held && isBehind ? held : keepIfSame(held, read);
+    return keepIfSame(held, read);
   },
 });
 
