@@ -81,9 +81,9 @@ export const findCutOff = (page: Page): Promise<string[]> =>
       }
     };
     for (const element of document.body.querySelectorAll("*")) {
-      // The skip link is outside the window until it has the focus.
+      // The skip link is outside the window until it has the focus. A button's loading text is left out if it doesn't fit.
       if (
-        element.matches('[class*="skip-link"]') ||
+        element.matches('[class*="skip-link"], .button-loader__label') ||
         !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
       ) {
         continue;
