@@ -4,14 +4,16 @@ interface Dated {
   updatedAt?: string;
 }
 
+/** Whether the answer to a write has arrived after a newer version of the record. */
+export const isOlder = (answer: Dated, held: Dated): boolean =>
+  Date.parse(answer.updatedAt ?? "") < Date.parse(held.updatedAt ?? "");
+
 /**
- * Whether a newer version of a record is known: the service may answer from a copy that is a moment behind. Later, an
- * older version is taken over, because the service may have restored it or set its clock back.
+ * Whether the service has answered a read from a copy that is a moment behind. Later, an older version is taken over,
+ * because the service may have restored it or set its clock back.
  */
-export function isOlder(read: Dated, held: Dated): boolean {
-  const heldFrom = Date.parse(held.updatedAt ?? "");
-  return Date.parse(read.updatedAt ?? "") < heldFrom && Date.now() - heldFrom < CACHE_MAX_AGE_MS;
-}
+export const isOldCopy = (read: Dated, held: Dated): boolean =>
+  isOlder(read, held) && Date.now() - Date.parse(held.updatedAt ?? "") < CACHE_MAX_AGE_MS;
 
 /** Returns the old object if a reload has not changed its content. */
 export const keepIfSame = <Value>(held: Value | undefined, read: Value): Value =>
@@ -29,7 +31,7 @@ export function reuseUnchanged<Item extends object>(
   const heldById = new Map(held.map((item) => [getId(item), item]));
   const list = read.map((item) => {
     const known = heldById.get(getId(item));
-    return known && isOlder(item, known) ? known : keepIfSame(known, item);
+    return known && isOldCopy(item, known) ? known : keepIfSame(known, item);
   });
   return held.length === list.length && list.every((item, index) => item === held[index]) ? held : list;
 }

@@ -16,7 +16,7 @@ import { replaySharingEdit } from "../core/teams/sharing/state";
 import { onProjectsDataChanged } from "../data/data-events";
 import { sendInTurn } from "../data/pending-writes";
 import { createResource } from "../data/resource";
-import { isOlder } from "../data/reuse-unchanged";
+import { isOldCopy } from "../data/reuse-unchanged";
 import { readBeforeWrite } from "../data/write-queue";
 import { reorderOrderedIds } from "../kit/reorder/order";
 import { byPosition } from "./model";
@@ -51,7 +51,7 @@ export const projectDetails = createResource<
   async read({ scope, id }, held) {
     try {
       const read = await projectRequests(scope).get(id);
-      return held && isOlder(read, held) ? held : read;
+      return held && isOldCopy(read, held) ? held : read;
     } catch (failure) {
       if (isProjectMissingError(failure)) {
         return null;

@@ -2,7 +2,7 @@
 import { expect, it } from "vitest";
 import { installBridge } from "../../testing/bridge";
 import { aNote } from "../../testing/notes";
-import { personalNotes } from "./personal-notes";
+import { personalNotes, uploadNoteAttachment } from "./personal-notes";
 
 it("keeps the last sentence of a note when the list is then read from a copy that is a moment behind", async () => {
   const old = aNote();
@@ -12,4 +12,14 @@ it("keeps the last sentence of a note when the list is then read from a copy tha
   await personalNotes.list.load("personal");
   await personalNotes.updateNote("personal", old.id, { bodyHtml });
   expect(await personalNotes.list.load("personal", { force: true })).toMatchObject([{ bodyHtml }]);
+});
+
+it("keeps the last sentence when an upload is answered late, also if this computer's clock is an hour ahead", async () => {
+  const hourAgo = Date.now() - 3_600_000;
+  const before = aNote({ updatedAt: new Date(hourAgo).toISOString() });
+  const shown = { ...before, bodyHtml: "<p>Call Ida</p>", updatedAt: new Date(hourAgo + 1).toISOString() };
+  installBridge({ notes: { list: async () => ({ notes: [shown] }), uploadAttachment: async () => before } });
+  await personalNotes.list.load("personal", { force: true });
+  await uploadNoteAttachment(shown, new File([], "guests.txt"));
+  expect(personalNotes.list.peek("personal")).toEqual([shown]);
 });

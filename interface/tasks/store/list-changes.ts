@@ -1,6 +1,6 @@
 import { isRecord } from "@shared/common/read-field";
 import type { Task } from "@shared/productivity/tasks";
-import { isOlder } from "../../data/reuse-unchanged";
+import { isOldCopy, isOlder } from "../../data/reuse-unchanged";
 
 /** Describes which tasks belong in a list. */
 export interface TaskListRule {
@@ -70,7 +70,7 @@ export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   const heldById = new Map(held.map((task) => [task.id, task]));
   return (fetched) => {
     const before = heldById.get(fetched.id);
-    return before && (saysTheSame(before, fetched) || isOlder(fetched, before)) ? before : fetched;
+    return before && (saysTheSame(before, fetched) || isOldCopy(fetched, before)) ? before : fetched;
   };
 }
 

@@ -6,7 +6,7 @@ import { BASE_FIELDS, buildTaskEditBase } from "@shared/productivity/task-edit-b
 import type { Task, TaskEditBase, UpdateTaskRequest } from "@shared/productivity/tasks";
 import { dispatchTasksDataChanged } from "../../data/data-events";
 import { isWindowClosing } from "../../data/pending-writes";
-import { isOlder } from "../../data/reuse-unchanged";
+import { isOldCopy } from "../../data/reuse-unchanged";
 import { withTaskEcho } from "../../data/task-echoes";
 import { readBeforeWrite, watchAccount } from "../../data/write-queue";
 import { forgetImportedTask } from "./imported-tasks";
@@ -84,7 +84,7 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
  */
 async function withStoredLists(shown: Task, patch: UpdateTaskRequest, known: Task, read?: () => Promise<Task>) {
   const stored = read ? await readBeforeWrite(read, () => shown) : known;
-  return replayTaskLists(shown, patch, isOlder(stored, known) ? known : stored);
+  return replayTaskLists(shown, patch, isOldCopy(stored, known) ? known : stored);
 }
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";
