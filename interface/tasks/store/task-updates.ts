@@ -84,7 +84,9 @@ export function queueTaskUpdate({ taskId, teamId, seen, patch, onAnswer }: TaskU
  */
 async function withStoredLists(shown: Task, patch: UpdateTaskRequest, known: Task, read?: () => Promise<Task>) {
   const stored = read ? await readBeforeWrite(read, () => shown) : known;
-  return replayTaskLists(shown, patch, isOldCopy(stored, known) ? known : stored);
+  // A new task's placeholder has the time of this computer, which may be ahead of the service's.
+  const isPlaceholder = known.id !== stored.id;
+  return replayTaskLists(shown, patch, !isPlaceholder && isOldCopy(stored, known) ? known : stored);
 }
 
 const isConflict = (failure: unknown) => normalizeAuthIpcError(failure).code === "TASK_EDIT_CONFLICT";

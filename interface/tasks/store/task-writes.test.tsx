@@ -332,6 +332,18 @@ describe("a new task", () => {
     expect(store().selectedTask).toMatchObject({ id: stored?.id, status: "done" });
   });
 
+  it("keeps a tag that a rule has added at once, also if this computer's clock is ahead", async () => {
+    const { store, service, shown } = await openFiveTasks();
+    const held = holdRequests(service.api.create);
+    await settle(() => store().createTask({ title: "new" }));
+    await settle(() => store().updateTask(shown("id")[0] ?? "", { tags: ["own"] }));
+    service.api.get.mockImplementationOnce(async (id) =>
+      makeTask({ id, tags: ["rule"], updatedAt: new Date(Date.now() - 60_000).toISOString() }),
+    );
+    await held(0).answer();
+    expect([...service.stored.values()].at(-1)?.tags).toEqual(["rule", "own"]);
+  });
+
   it("stays done if it was ticked before it was stored", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
