@@ -202,6 +202,10 @@ it("attaches, reacts, edits, pins, finds, deletes and brings back", async () => 
   await page.keyboard.type("mine");
   await page.getByRole("option", { name: /Mine/ }).click();
   await page.locator(".msg--focused").waitFor();
+  // The smallest window with large text
+  await page.setViewportSize({ width: 571, height: 428 });
+  expect((await composerOf(page).boundingBox())?.width).toBeGreaterThan(100);
+  await page.setViewportSize({ width: 1280, height: 800 });
 
   // Escape first closes the reply, and only then the search.
   await chooseForMessage(page, "Mine", "Reply");
