@@ -42,6 +42,8 @@ it("keeps the sign-in and the pages in reach beside notes, in the smallest windo
   await page.evaluate((user) => window.auth.register(user), NORA);
   await page.getByText("Verify your email").waitFor();
   expect(await findCutOff(page)).toEqual([]);
+  const name = page.getByRole("link", { name: "Calendar" }).locator(".clip");
+  expect(await name.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
   await goOffline(page);
   await page.getByText("You're offline.").waitFor();
   // Enough for the first three pages.
