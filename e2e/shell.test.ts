@@ -44,6 +44,12 @@ it("keeps the sign-in and the pages in reach beside notes, in the smallest windo
   expect(await findCutOff(page)).toEqual([]);
   const name = page.getByRole("link", { name: "Calendar" }).locator(".clip");
   expect(await name.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
+  // The page's bar cuts off what is outside it, so the focus ring of its last button needs 4 px.
+  const roomForRing = await page.getByRole("button", { name: "Customize Today" }).evaluate((last) => {
+    const bar = last.closest(".page-head")?.getBoundingClientRect();
+    return (bar?.right ?? 0) - last.getBoundingClientRect().right;
+  });
+  expect(roomForRing).toBeGreaterThanOrEqual(4);
   await goOffline(page);
   await page.getByText("You're offline.").waitFor();
   // Enough for the first three pages.
