@@ -20,8 +20,8 @@ export const keepIfSame = <Value>(held: Value | undefined, read: Value): Value =
   held !== undefined && JSON.stringify(held) === JSON.stringify(read) ? held : read;
 
 /**
- * Replaces records that a reload has not changed with the old objects, so that their rows aren't drawn again. A record
- * never gets older. Returns the old list if nothing has changed.
+ * Replaces records that a reload has not changed with the known objects, so that their rows aren't drawn again. Also keeps
+ * a known record if the reload contains an old copy of it. Returns the known list if nothing has changed.
  */
 export function reuseUnchanged<Item extends object>(
   read: readonly Item[],

@@ -108,7 +108,7 @@ export const isNotePinToggle = (patch: Partial<StoredNote>): boolean =>
 export const replaceNote = <Item extends StoredNote>(notes: readonly Item[], answer: Item): Item[] =>
   sortNotes(notes.map((note) => (note.id === answer.id && !isOlder(answer, note) ? answer : note)));
 
-/** Unchanged notes stay the same objects, so that their rows aren't drawn again. A note never gets older. */
+/** Unchanged notes stay the same objects, so that their rows aren't drawn again. An old copy replaces no note. */
 function keepUnchanged<Item extends StoredNote>(read: readonly Item[], held: readonly Item[]): Item[] {
   const known = new Map(held.map((note) => [note.id, note]));
   const besideBody = (note: Item) => JSON.stringify({ ...note, bodyHtml: null });

@@ -64,7 +64,7 @@ export const takeAnswer =
 
 /**
  * Returns a function that replaces a fetched task with the known object if both have the same content, so that its row
- * isn't drawn again. A task never gets older.
+ * isn't drawn again, or if the fetched one is an old copy.
  */
 export function keepUnchanged(held: readonly Task[]): (fetched: Task) => Task {
   const heldById = new Map(held.map((task) => [task.id, task]));
