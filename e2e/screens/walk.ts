@@ -89,6 +89,8 @@ async function showLanguage(page: Page, code: LocaleCode): Promise<void> {
     await window.showLocale?.(locale);
     // A popover that has grown gets its new position in the next frame.
     await new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
+    // The first text in another script loads its font, and is wider until then.
+    await document.fonts.ready;
   }, code);
   await settle(page);
 }
