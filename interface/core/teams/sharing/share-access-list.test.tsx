@@ -2,7 +2,9 @@
 import type { TeamMember } from "@shared/teams/members";
 import { cleanup, fireEvent, render, screen, within } from "@testing-library/react";
 import { useState } from "react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
+import { aMember } from "../../../testing/teams";
+import { ShareAccessPeopleSearch } from "./people-search";
 import { dispatchShareAccessChange } from "./share-access";
 import { ShareAccessList } from "./share-access-list";
 import { buildTeamSharingPayload, type TeamSharing } from "./state";
@@ -38,6 +40,17 @@ function choose(select: RegExp, option: string) {
   fireEvent.click(screen.getByRole("button", { name: select }));
   fireEvent.click(within(screen.getByRole("menu", { name: select })).getByText(option));
 }
+
+it('gives access to Tina and not to Christina for "tina" and Enter', () => {
+  const onAdd = vi.fn();
+  const candidates = ["christina", "tina"].map((username) => aMember(username));
+  render(
+    <ShareAccessPeopleSearch candidates={candidates} nameOf={String} placeholder="" disabled={false} onAdd={onAdd} />,
+  );
+  fireEvent.change(screen.getByRole("combobox"), { target: { value: "tina" } });
+  fireEvent.keyDown(screen.getByRole("combobox"), { key: "Enter" });
+  expect(onAdd.mock.calls).toEqual([["tina"]]);
+});
 
 it("adds people by keyboard, and gives them back after the team had access", () => {
   const list = showList(buildTeamSharingPayload({ visibility: "private" }));
