@@ -65,7 +65,9 @@ export function useUpdateStatus(): Updates {
       if (status.state === "downloaded") {
         confirmExit(() => {
           showInstalling(status.version);
-          window.updater.install().catch((failure) => {
+          const installing = window.updater.install();
+          // Nothing is installed if a newer update has taken the place of this one while the user was asked.
+          installing.then(window.updater.getStatus).then(follow, (failure) => {
             hideInstalling();
             toast.error(readErrorMessage(failure));
           });
