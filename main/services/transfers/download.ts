@@ -2,6 +2,7 @@ import { open } from "node:fs/promises";
 import { pipeline } from "node:stream/promises";
 import { taskTransferPercent } from "@shared/files/transfer";
 import { ApiClientError } from "../../api/api-client-error";
+import { fetchFromService } from "../../api/system-network";
 import { replaceFile } from "../../base/replace-file";
 import { readFailure, rethrowBrokenTransfer } from "./failure";
 import { markAsDownloaded } from "./mark-download";
@@ -9,7 +10,7 @@ import type { Progress } from "./upload";
 
 async function request(url: string, token: string | null): Promise<Response> {
   const headers = new Headers(token ? { Authorization: `Bearer ${token}` } : {});
-  const response = await fetch(url, { headers }).catch(rethrowBrokenTransfer);
+  const response = await fetchFromService(url, { headers }).catch(rethrowBrokenTransfer);
   if (!response.ok) {
     throw await readFailure(response, token);
   }

@@ -14,7 +14,7 @@ import { findPerson, MAJA } from "../../../local-service/seeds/people";
 import { type RunningService, startService } from "../../../local-service/server";
 import { signedInAs } from "../../../local-service/testing";
 import { catchHandlers } from "../testing";
-import { downloadAttachmentWithProgress } from "./download";
+import { downloadAttachmentWithProgress, fetchAttachmentBytes } from "./download";
 import { registerTransferHandlers } from "./requests";
 
 const call = catchHandlers();
@@ -192,6 +192,15 @@ it("never sends the token to another server, and asks where to save only if that
   expect(await call("tasks:downloadAttachment", url, "a.txt")).toEqual(failure("REQUEST_FAILED"));
   expect(saving).toHaveBeenCalledOnce();
   expect(heard).toBe(0);
+  close();
+});
+
+it("doesn't sign the user out when a file lies on another server, which gets no token and refuses the download", async () => {
+  const refusal = JSON.stringify({ code: "UNAUTHORIZED", message: "" });
+  const other = await serve((response) => response.writeHead(401).end(refusal));
+  const { origin, close } = await serve((response) => response.writeHead(302, { Location: other.origin }).end());
+  await expect(fetchAttachmentBytes(origin, "token")).rejects.toMatchObject({ code: "NETWORK_ERROR" });
+  other.close();
   close();
 });
 
