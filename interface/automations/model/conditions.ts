@@ -99,3 +99,12 @@ export function pruneConditionsForTrigger(group: Filters, triggerKind: Automatio
     item.kind === "group" ? [{ ...item, conditions: item.conditions.filter(fits) }] : [item].filter(fits);
   return withItems(group, group?.items.flatMap(prune) ?? []);
 }
+
+/** Adds those of `all` that the trigger has no place for. A single filter says nothing about whether all must match. */
+export function withHidden(shown: Filters, all: Filters, triggerKind: AutomationTriggerKind): Filters {
+  const isHidden = (item: Item) => !pruneConditionsForTrigger({ match: "all", items: [item] }, triggerKind);
+  return withItems(shown && shown.items.length > 1 ? shown : all, [
+    ...(shown?.items ?? []),
+    ...(all?.items.filter(isHidden) ?? []),
+  ]);
+}

@@ -15,7 +15,7 @@ import {
   withOperator,
 } from "./conditions";
 import { defaultAutomationAction } from "./defaults";
-import { actionStepId, draftChanges, draftFromRule, newDraftStep } from "./draft";
+import { actionStepId, draftChanges, draftFromRule, newDraftStep, setDraftConditions, setDraftTrigger } from "./draft";
 import { AUTOMATION_RECIPE_GOALS } from "./recipes";
 import { resolveAutomationSaveError, validateAutomationDraft } from "./validation";
 import { VARIABLES } from "./variables";
@@ -136,6 +136,23 @@ it("removes a group of conditions with its last one, and keeps those that fit a 
   expect(pruned.items).toEqual([{ kind: "group", match: "any", conditions: [defaultCondition("project.name")] }]);
   expect(removeCondition(pruned, { item: 0, child: 0 })).toBeNull();
   expect(withOperator(TO_DO, "in").value).toEqual(["todo"]);
+});
+
+it("brings filters back with a trigger that has a place for them, although others were edited meanwhile", () => {
+  const mentioned = { ...defaultCondition("mention.user"), value: "maja" };
+  const mention: AutomationTrigger = { kind: "mention.created", config: { sources: ["task_comment"] } };
+  const atMention = draftFromRule(rule([NOTIFY], all(mentioned), mention));
+  const atTask = setDraftConditions(setDraftTrigger(atMention, CREATED), all(TO_DO));
+  expect(atTask.conditions).toEqual(all(TO_DO));
+  const back = setDraftTrigger(atTask, mention);
+  expect(back.conditions).toEqual(all(TO_DO, mentioned));
+  expect(setDraftTrigger(setDraftConditions(back, all(mentioned)), CREATED).conditions).toBeNull();
+
+  const either = { match: "any" as const, items: [TO_DO, { ...defaultCondition("task.title"), value: "bike" }] };
+  const atMember = setDraftTrigger(draftFromRule(rule([NOTIFY], either)), { kind: "member.joined", config: {} });
+  expect(
+    setDraftTrigger(setDraftConditions(atMember, all(defaultCondition("member.role"))), CREATED).conditions,
+  ).toEqual(either);
 });
 
 it("stores every placeholder of a text unchanged after showing it", () => {
