@@ -97,6 +97,8 @@ function useSyncSummary(tool: SyncTool, teamId: string | null): SummaryState {
       account: connection && { label: connection.name.trim() || tool.service, health: connection.health },
       countLabel: count === null ? null : count === 1 ? t(texts.oneBinding) : t(texts.bindings, { count }),
       conflictCount: bindings.value.reduce((sum, { conflictCount }) => sum + conflictCount, 0),
+      // The account itself tells whether it has to be reconnected. Its bindings keep that error until their next sync.
+      hasStopped: bindings.value.some((one) => one.syncEnabled && one.lastSyncError === "mapping_invalid"),
       failed: account.failed,
     }),
   };
