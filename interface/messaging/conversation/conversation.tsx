@@ -79,6 +79,7 @@ export function Conversation({ model }: { model: ConversationModel }) {
           otherMemberCount={Math.max(0, members.length - 1)}
           firstUnreadMessageId={inTab ? unread.firstUnreadMessageId : null}
           focus={model.focus}
+          isJumping={model.isJumping}
           editingMessageId={editTarget?.message.id ?? null}
           scroll={scroll}
           welcome={

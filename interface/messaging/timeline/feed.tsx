@@ -27,6 +27,7 @@ interface ChannelMessageFeedProps {
   otherMemberCount: number;
   firstUnreadMessageId: string | null;
   focus: MessageFocus | null;
+  isJumping: boolean;
   editingMessageId: string | null;
   scroll: ScrollState;
   /** Shown if the channel is empty. */

@@ -29,13 +29,15 @@ interface MessageTimelineListProps {
   receipt: ReadReceiptAnchor | null;
   isLoadingOlder: boolean;
   focus: MessageFocus | null;
+  /** True while a message to scroll to is being looked for, unless that is quick. */
+  isJumping: boolean;
   editingMessageId: string | null;
   scroll: ScrollState;
   onReachBottom: () => void;
 }
 
 export function MessageTimelineList(props: MessageTimelineListProps) {
-  const { store, rows, receipt, focus, editingMessageId, scroll, onReachBottom } = props;
+  const { store, rows, receipt, focus, isJumping, editingMessageId, scroll, onReachBottom } = props;
   const { t } = useTranslation();
   const scrollerRef = useRef<HTMLDivElement>(null);
   const keys = useMemo(() => rows.map(({ message }) => store.rowKeyOf(message.id)), [rows, store]);
@@ -115,8 +117,8 @@ export function MessageTimelineList(props: MessageTimelineListProps) {
         className="conversation__column teams-messages__timeline-inner"
         style={{ height: virtualizer.getTotalSize() }}
       >
-        <div className="timeline__loader" style={{ height: PADDING_START }} aria-live="polite">
-          {props.isLoadingOlder && <Spinner size="sm" label={t("Loading older messages")} />}
+        <div className="timeline__loader" data-in-view={isJumping} style={{ height: PADDING_START }} aria-live="polite">
+          {(props.isLoadingOlder || isJumping) && <Spinner size="sm" label={t("Loading older messages")} />}
         </div>
         {virtualizer.getVirtualItems().map(({ key, index, start }) => {
           const row = rows[index];
