@@ -1,3 +1,4 @@
+import { teamDetailHref } from "@shared/links/routes";
 import { failures } from "../../local-service/controls";
 import { drawStripes } from "../../local-service/seeds/drawn-picture";
 import {
@@ -9,6 +10,7 @@ import {
   sendMessage,
   showChannel,
 } from "../channels";
+import { showRoute } from "../controls";
 import { type Walk, walk } from "./walk";
 
 const pressIn =
@@ -107,11 +109,15 @@ walk("channels", async (given) => {
   await setOwnRole("owner");
   await reload();
 
-  // The default channel can't be deleted, so this empties the list by making every channel a voice channel.
+  // The default channel can't be deleted, so this empties the list by making every channel a voice channel. The address must
+  // not name one, because its chat would open.
+  await showRoute(page, "/home");
   const { channels } = await page.evaluate((id) => window.teams.listChannels(id), teamId);
   for (const { id } of channels) {
     await desk.service.change({ collection: "channels", id, changes: { kind: "voice" } });
   }
+  await reload();
+  await showRoute(page, teamDetailHref(teamId, { tab: "messages" }));
   await page.getByText("No channels yet").waitFor();
   await picture("channel-none");
   await press("Create text channel");
