@@ -81,8 +81,12 @@ function UnverifiedNote({ user, shownTo }: UnverifiedNoteProps) {
         title={t("Verify your email")}
         dismissLabel={t("Dismiss email verification reminder")}
         onDismiss={dismiss}
+        live="off"
       >
-        <p>{sendError ?? t("Check your inbox.")}</p>
+        {/* A `key`, because screen readers say a text twice if its element also becomes an alert. */}
+        <p key={sendError} role={sendError ? "alert" : undefined}>
+          {sendError ?? t("Check your inbox.")}
+        </p>
         <Button size="sm" disabled={isSending || seconds > 0} onClick={() => void resendVerificationEmail()}>
           {isSending ? t("Sending…") : idleLabel}
         </Button>
