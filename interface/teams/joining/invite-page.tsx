@@ -96,6 +96,7 @@ function InviteAcceptPage({ code }: { code: string }) {
             disabled={busy !== null || (!isMember && (isNew || Boolean(error)))}
             loading={busy?.action === "accept"}
             loadingLabel={t("Joining team…")}
+            aria-description={user?.email}
             onClick={() => void accept(code)}
           >
             {isMember ? t("Open team") : t("Accept invitation")}
