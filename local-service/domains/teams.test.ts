@@ -162,6 +162,10 @@ it("invites only outsiders, to no higher role than one's own, and notifies them 
   expect((await inboxOf(PRIYA))[0]?.metadata).toEqual({ teamId: team, teamName: "Winter storage", inviteCode });
   await manager.revokeInvitation(team, id);
   await expect(as(PRIYA).previewInvitation(inviteCode)).rejects.toEqual(refusal("INVITE_REVOKED"));
+
+  const accepted = await manager.createInvitation(team, { email: PRIYA });
+  await as(PRIYA).acceptInvitation({ code: running.service.mails.at(-1)?.token ?? "" });
+  await expect(manager.revokeInvitation(team, accepted.id)).rejects.toEqual(refusal("TEAM_INVITATION_NOT_FOUND"));
 });
 
 it("notifies the people who can decide about a request to join, and then the one who has asked", async () => {
