@@ -71,6 +71,7 @@ function PersonalIntegrationRow({ integration, onOpen }: PersonalIntegrationRowP
             size="sm"
             aria-label={summary.connected ? t("Manage {{name}}", { name }) : t("Connect {{name}}", { name })}
             aria-describedby={undefined}
+            aria-description={summary.attention ?? undefined}
             disabled={loading}
             onClick={() => onOpen(integration.id)}
           >
