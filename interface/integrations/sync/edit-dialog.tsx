@@ -69,6 +69,7 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
       wide
       open={open}
       title={t("Edit {{name}}", { name: binding.name })}
+      initialFocus="dialog"
       isDirty={mapping.draft !== null}
       onClose={onClose}
       onExited={onExited}
