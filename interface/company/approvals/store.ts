@@ -84,6 +84,8 @@ interface RequestKey extends OfCompany {
 export const approvalRequests = createResource({
   ...OF_A_COMPANY,
   keyOf: ({ rootTeamId, requestId }: RequestKey) => `${rootTeamId}:${requestId}`,
+  // A request that is opened again isn't shown from the cache, because "Approve" is about what it says now.
+  ages: { staleMs: 0, maxAgeMs: 0 },
   initial: null,
   read: ({ rootTeamId, requestId }: RequestKey): Promise<ApprovalRequest | null> =>
     window.approvals.getRequest(rootTeamId, requestId),
