@@ -46,9 +46,10 @@ export function EditBindingDialog({ tool, teamId, binding, open, onClose, onExit
     const shown = { mapping: mapped, direction, conflictPolicy, projectId };
     const changed = changedSince(maybeStored, shown);
     setSaving(true);
-    // Saving without a change confirms the mapping. The service refuses an empty update.
-    const change = Object.keys(changed).length > 0 ? changed : { mapping: mapped };
-    await run(() => updateBinding(tool, teamId, binding, change), {
+    // Saving confirms a mapping that had stopped the sync. It is also sent if nothing else is, because the service refuses
+    // an empty update.
+    const confirms = binding.lastSyncError === "mapping_invalid" || Object.keys(changed).length === 0;
+    await run(() => updateBinding(tool, teamId, binding, { ...changed, ...(confirms && { mapping: mapped }) }), {
       done: texts.updated,
       failed(failure) {
         if (leavesDoubt(failure)) {

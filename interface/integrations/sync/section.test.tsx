@@ -39,12 +39,16 @@ const binding = (name: string, more: Partial<TrelloBinding> = {}): TrelloBinding
 
 const refuseAccess = () => Promise.reject({ code: "TRELLO_REAUTH_REQUIRED" });
 
-async function show(callerRole: TeamRole, health: "active" | "reauth_required" = "active") {
+async function show(
+  callerRole: TeamRole,
+  health: "active" | "reauth_required" = "active",
+  repairs: Partial<TrelloBinding> = {},
+) {
   const account = { memberId: "m", memberName: "jonas", health, connectedAt: AT, connectedBy: null };
   const bridge = {
     getStatus: vi.fn(async () => ({ connection: account })),
     listBindings: vi.fn(async () => ({
-      bindings: [binding("Repairs"), binding("Orders", { syncEnabled: false, conflictCount: 1 })],
+      bindings: [binding("Repairs", repairs), binding("Orders", { syncEnabled: false, conflictCount: 1 })],
     })),
     deleteBinding: vi.fn(async (): Promise<{ message: string } | undefined> => ({ message: "Deleted" })),
     listConflicts: vi.fn(async (): Promise<{ conflicts: TrelloConflict[] }> => ({ conflicts: [] })),
@@ -197,6 +201,15 @@ it("also saves a direction that was taken back after a save without an answer", 
     await saving(0).fail("NETWORK_ERROR");
   }
   expect(updateBinding).toHaveBeenLastCalledWith("team", "Repairs", { direction: "two_way" });
+});
+
+it("confirms the mapping of a stopped sync also if only the direction is changed", async () => {
+  const { mapping } = binding("Repairs");
+  const { updateBinding } = await show("owner", "active", { lastSyncError: "mapping_invalid" });
+  await edit("Repairs");
+  fireEvent.click(screen.getByRole("button", { name: "One-way" }));
+  fireEvent.click(screen.getByRole("button", { name: "Save changes" }));
+  expect(updateBinding).toHaveBeenCalledWith("team", "Repairs", { direction: "import_only", mapping });
 });
 
 it("leaves the next board's dialog open when a save ends late, and tells of a late failure", async () => {
