@@ -215,6 +215,7 @@ export const REPEATED: Readonly<Record<string, string>> = {
   "teams:addChannelMessageReaction": "The second press takes the reaction back.",
   "teams:addMember": "No screen uses it.",
   "teams:join": "Whoever is a member already counts as joined.",
+  "teams:revokeInvitation": "The user is told that it is no longer pending.",
   "teams:startCall": "The user is told to join the call.",
   "templates:apply": "The client looks for what the template has created.",
   "templates:applyForTeam": "The client looks for what the template has created.",
