@@ -112,22 +112,22 @@ export const createApproval = (rootTeamId: string, draft: NewApprovalRequest): P
     }),
   );
 
-/** Earlier approvers may have decided the same, so only a new decision can be the one whose answer got lost. */
-export const decideApproval = (key: RequestKey, body: ApprovalDecisionRequest): Promise<ApprovalRequest> => {
-  const { rootTeamId, requestId } = key;
-  return makeOnce({
+/** Earlier approvers may have decided the same, so only the user's own decision can be the one whose answer got lost. */
+export const decideApproval = (
+  { rootTeamId, requestId }: RequestKey,
+  body: ApprovalDecisionRequest,
+  ownId: string | undefined,
+): Promise<ApprovalRequest> =>
+  makeOnce({
     key: JSON.stringify(["decision", requestId, body]),
-    known: (approvalRequests.peek(key)?.decisions ?? []).map(({ userId }) => ({ id: userId })),
+    known: [],
     send: () => window.approvals.decideRequest(rootTeamId, requestId, body),
-    async findMade(isNew) {
+    async findMade() {
       const request = await window.approvals.getRequest(rootTeamId, requestId);
-      const isMade = request.decisions.some(
-        ({ userId, decidedAt, decision }) => decision === body.decision && isNew({ id: userId, createdAt: decidedAt }),
-      );
+      const isMade = request.decisions.some(({ userId, decision }) => userId === ownId && decision === body.decision);
       return isMade ? request : undefined;
     },
   });
-};
 
 export const cancelApproval = ({ rootTeamId, requestId }: RequestKey): Promise<ApprovalRequest> =>
   makeOnce({

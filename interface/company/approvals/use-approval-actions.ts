@@ -1,6 +1,7 @@
 import type { ApprovalDecision, ApprovalRequest, ApprovalRequestPatch } from "@shared/company/approvals";
 import { msg } from "@shared/i18n/msg";
 import { useState } from "react";
+import { useAuth } from "../../auth/auth-context";
 import { resolveErrorMessage } from "../../base/error-messages";
 import { mapApiErrorToFields } from "../../base/field-errors";
 import { t } from "../../base/i18n";
@@ -31,6 +32,7 @@ export function useApprovalActions(
   onDecide?: (isDecided: Promise<boolean>) => void,
 ) {
   const { toast } = useToast();
+  const ownId = useAuth().user?.id;
   // Keeps the comment if the user looks at another request in between.
   const draftKey = `approval-comment:${rootTeamId}:${requestId}`;
   const comment = useDraftText(draftKey);
@@ -72,7 +74,8 @@ export function useApprovalActions(
         return;
       }
       const body = { decision, comment: comment.trim() || null };
-      const isDecided = deciding.run(() => run(decision, () => decideApproval({ rootTeamId, requestId }, body)), {
+      const send = () => decideApproval({ rootTeamId, requestId }, body, ownId);
+      const isDecided = deciding.run(() => run(decision, send), {
         failed: (failure) => refusedCommentOf(failure) ?? resolveErrorMessage(failure),
         showFailure(failure) {
           const refusedComment = refusedCommentOf(failure);
