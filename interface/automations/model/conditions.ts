@@ -100,11 +100,9 @@ export function pruneConditionsForTrigger(group: Filters, triggerKind: Automatio
   return withItems(group, group?.items.flatMap(prune) ?? []);
 }
 
-/** Adds those of `all` that the trigger has no place for. A single filter says nothing about whether all must match. */
+/** Adds those of `all` that the trigger has no place for. They stay joined by "and" or "or" as they were. */
 export function withHidden(shown: Filters, all: Filters, triggerKind: AutomationTriggerKind): Filters {
   const isHidden = (item: Item) => !pruneConditionsForTrigger({ match: "all", items: [item] }, triggerKind);
-  return withItems(shown && shown.items.length > 1 ? shown : all, [
-    ...(shown?.items ?? []),
-    ...(all?.items.filter(isHidden) ?? []),
-  ]);
+  const hidden = all?.items.filter(isHidden) ?? [];
+  return withItems(hidden.length > 0 ? all : shown, [...(shown?.items ?? []), ...hidden]);
 }

@@ -150,9 +150,10 @@ it("brings filters back with a trigger that has a place for them, although other
 
   const either = { match: "any" as const, items: [TO_DO, { ...defaultCondition("task.title"), value: "bike" }] };
   const atMember = setDraftTrigger(draftFromRule(rule([NOTIFY], either)), { kind: "member.joined", config: {} });
-  expect(
-    setDraftTrigger(setDraftConditions(atMember, all(defaultCondition("member.role"))), CREATED).conditions,
-  ).toEqual(either);
+  const both = all(defaultCondition("member.role"), defaultCondition("member.team"));
+  const filtered = setDraftConditions(atMember, both);
+  expect(setDraftTrigger(filtered, { kind: "member.left", config: {} }).conditions).toEqual(both);
+  expect(setDraftTrigger(filtered, CREATED).conditions).toEqual(either);
 });
 
 it("stores every placeholder of a text unchanged after showing it", () => {
