@@ -49,8 +49,9 @@ export const getCurrentApproverUserId = (request: Chain): string | undefined =>
 export const isWaitingOnUser = (request: Chain, userId: UserId): boolean =>
   Boolean(userId) && request.status === "pending" && getCurrentApproverUserId(request) === userId;
 
-export const hasDecided = ({ decisions }: Pick<ApprovalRequest, "decisions">, userId: UserId): boolean =>
-  decisions.some((decision) => decision.userId === userId);
+/** Whoever stands in the chain twice hasn't while the second turn is waiting. */
+export const hasDecided = (request: Chain & Pick<ApprovalRequest, "decisions">, userId: UserId): boolean =>
+  !isWaitingOnUser(request, userId) && request.decisions.some((decision) => decision.userId === userId);
 
 export const filterApprovals = (items: readonly ApprovalRequest[], view: ApprovalView, userId: UserId) =>
   items.filter(

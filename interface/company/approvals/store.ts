@@ -112,7 +112,10 @@ export const createApproval = (rootTeamId: string, draft: NewApprovalRequest): P
     }),
   );
 
-/** Earlier approvers may have decided the same, so only the user's own decision can be the one whose answer got lost. */
+/**
+ * Earlier approvers may have decided the same, and the user too in an earlier turn. Only a new decision of the user's own
+ * can be the one whose answer got lost.
+ */
 export const decideApproval = (
   { rootTeamId, requestId }: RequestKey,
   body: ApprovalDecisionRequest,
@@ -122,9 +125,12 @@ export const decideApproval = (
     key: JSON.stringify(["decision", requestId, body]),
     known: [],
     send: () => window.approvals.decideRequest(rootTeamId, requestId, body),
-    async findMade() {
+    async findMade(isNew) {
       const request = await window.approvals.getRequest(rootTeamId, requestId);
-      const isMade = request.decisions.some(({ userId, decision }) => userId === ownId && decision === body.decision);
+      const isMade = request.decisions.some(
+        ({ userId, decision, decidedAt }) =>
+          userId === ownId && decision === body.decision && isNew({ id: userId, createdAt: decidedAt }),
+      );
       return isMade ? request : undefined;
     },
   });
