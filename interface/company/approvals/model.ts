@@ -49,10 +49,6 @@ export const getCurrentApproverUserId = (request: Chain): string | undefined =>
 export const isWaitingOnUser = (request: Chain, userId: UserId): boolean =>
   Boolean(userId) && request.status === "pending" && getCurrentApproverUserId(request) === userId;
 
-/** Whoever stands in the chain twice hasn't while the second turn is waiting. */
-export const hasDecided = (request: Chain & Pick<ApprovalRequest, "decisions">, userId: UserId): boolean =>
-  !isWaitingOnUser(request, userId) && request.decisions.some((decision) => decision.userId === userId);
-
 export const filterApprovals = (items: readonly ApprovalRequest[], view: ApprovalView, userId: UserId) =>
   items.filter(
     (request) =>
@@ -83,6 +79,11 @@ export const buildApprovalChain = (request: Chain & Pick<ApprovalRequest, "decis
       ? { userId, state: decision.decision, decision }
       : { userId, state: undecidedStepState(request, index), decision: null };
   });
+
+/** What the user has decided in their latest turn. The same person may stand in the chain twice. */
+export const findOwnDecision = (request: Parameters<typeof buildApprovalChain>[0], userId: UserId) =>
+  buildApprovalChain(request).findLast((step) => step.userId === userId && (step.decision || step.state === "waiting"))
+    ?.decision;
 
 export function approvalStepCaption({ status, approverUserIds, currentApproverIndex }: Chain): string | null {
   const steps = approverUserIds.length;

@@ -8,6 +8,7 @@ import {
   type ApprovalView,
   appendApprovalsPage,
   approvalsViewQuery,
+  findOwnDecision,
   upsertApproval,
 } from "./model";
 
@@ -112,10 +113,6 @@ export const createApproval = (rootTeamId: string, draft: NewApprovalRequest): P
     }),
   );
 
-/**
- * Earlier approvers may have decided the same, and the user too in an earlier turn. Only a new decision of the user's own
- * can be the one whose answer got lost.
- */
 export const decideApproval = (
   { rootTeamId, requestId }: RequestKey,
   body: ApprovalDecisionRequest,
@@ -125,13 +122,9 @@ export const decideApproval = (
     key: JSON.stringify(["decision", requestId, body]),
     known: [],
     send: () => window.approvals.decideRequest(rootTeamId, requestId, body),
-    async findMade(isNew) {
+    async findMade() {
       const request = await window.approvals.getRequest(rootTeamId, requestId);
-      const isMade = request.decisions.some(
-        ({ userId, decision, decidedAt }) =>
-          userId === ownId && decision === body.decision && isNew({ id: userId, createdAt: decidedAt }),
-      );
-      return isMade ? request : undefined;
+      return findOwnDecision(request, ownId)?.decision === body.decision ? request : undefined;
     },
   });
 

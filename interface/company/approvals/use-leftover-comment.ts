@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent } from "react";
 import { t } from "../../base/i18n";
 import { useToast } from "../../kit/toasts/toast-provider";
 import { offerUnsentText } from "../../kit/toasts/unsent-text";
-import { hasDecided } from "./model";
+import { findOwnDecision } from "./model";
 import type { ApprovalActions } from "./use-approval-actions";
 
 /**
@@ -17,7 +17,7 @@ export function useLeftoverComment(
   { comment, setComment, dismissError }: ApprovalActions,
 ): void {
   const { toast } = useToast();
-  const isStored = request !== null && hasDecided(request, userId);
+  const isStored = Boolean(request && findOwnDecision(request, userId));
   const isPending = request?.status === "pending";
   const isStillAsked = isPending && !isStored && request.approverUserIds.some((approver) => approver === userId);
   const isLeftover = request !== null && !isStillAsked;
