@@ -100,7 +100,7 @@ it("gives the keyboard a place when the focused control is busy, disappears or b
 
   await showRoute(page, "/home/settings?panel=security");
   await button("Set up").press("Enter");
-  await page.getByRole("dialog").waitFor();
+  await page.getByRole("dialog", { name: "Set up authenticator app" }).waitFor();
   await page.keyboard.press("Escape");
   await button("Set up").and(page.locator(":focus")).waitFor();
 
