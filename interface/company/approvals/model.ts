@@ -81,9 +81,8 @@ export const buildApprovalChain = (request: Chain & Pick<ApprovalRequest, "decis
   });
 
 /** What the user has decided in their latest turn. The same person may stand in the chain twice. */
-export const findOwnDecision = (request: Parameters<typeof buildApprovalChain>[0], userId: UserId) =>
-  buildApprovalChain(request).findLast((step) => step.userId === userId && (step.decision || step.state === "waiting"))
-    ?.decision;
+export const findOwnDecision = (request: Parameters<typeof buildApprovalChain>[0], userId = "") =>
+  buildApprovalChain(request)[request.approverUserIds.lastIndexOf(userId, request.decisions.length)]?.decision;
 
 export function approvalStepCaption({ status, approverUserIds, currentApproverIndex }: Chain): string | null {
   const steps = approverUserIds.length;
