@@ -138,6 +138,18 @@ describe("reading", () => {
     await expect(findFirst()).rejects.toBeDefined();
     expect(await findFirst()).toMatchObject({ text: "0" });
   });
+
+  it("pauses between very old pages, which would otherwise use up the user's requests", async () => {
+    postMany(6300);
+    await open();
+    await store.loadOlder(6000);
+    service.requests.listChannelMessages.mockClear();
+    const paging = pageBackTo(store, (list) => list.find(({ id }) => id === "m1"));
+    await pass(499);
+    expect(service.requests.listChannelMessages).toHaveBeenCalledTimes(1);
+    await pass(501);
+    expect(await paging).toMatchObject({ text: "0" });
+  });
 });
 
 describe("writing", () => {
