@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { DAY_MS } from "@shared/common/durations";
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { clearClientDataCaches } from "../../data/client-caches";
 import { dispatchMessagesDataChanged } from "../../data/data-events";
+import { noteServiceTime } from "../../data/lost-answers";
 import { hasUnsavedWork } from "../../data/pending-writes";
 import { notifyEventsMissed, notifySessionRecovered } from "../../data/session-buses";
 import { installBridge } from "../../testing/bridge";
@@ -235,6 +237,20 @@ describe("sending", () => {
     send("hello");
     await held(1).answer();
     expect(shown()).toEqual(["hello", "hello"]);
+  });
+
+  it("finds the stored copy of a message although the device's clock is a day ahead", async () => {
+    const createdAt = new Date(Date.now() - DAY_MS).toISOString();
+    noteServiceTime(createdAt);
+    onTestFinished(() => noteServiceTime(new Date().toISOString()));
+    await open();
+    const held = holdRequests(service.requests.createChannelMessage);
+    send("hello");
+    held(0).arrive();
+    service.change("m1", () => ({ createdAt }));
+    await held(0).fail("NETWORK_ERROR");
+    await refetch();
+    expect(shown()).toEqual(["hello"]);
   });
 
   it("sends quick messages in their order, and tells equal ones apart", async () => {
