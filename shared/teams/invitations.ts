@@ -1,13 +1,10 @@
 import { z } from "zod";
 import { count, dateTime, email, id, normalizeNullableEmail, nullishDefault, text } from "../common/fields";
 import { lifeContextSchema } from "../common/life-context";
+import { INVITE_MAX_EXPIRES_SECONDS, INVITE_MAX_MAX_USES, INVITE_MIN_MAX_USES } from "./invite-codes";
 import { teamGuestGrantsRequestSchema, teamGuestGrantsSchema } from "./members";
 import { strictTeamRoleSchema, teamRoleSchema } from "./roles";
 import { teamName, teamPrivacySchema } from "./teams";
-
-export const INVITE_MAX_EXPIRES_SECONDS = 86_400;
-export const INVITE_MIN_MAX_USES = 1;
-export const INVITE_MAX_MAX_USES = 100;
 
 const useLimit = z.int().min(INVITE_MIN_MAX_USES).max(INVITE_MAX_MAX_USES);
 const code = text(1);

@@ -1,5 +1,8 @@
 import { counted } from "../common/counted";
-import { INVITE_MAX_MAX_USES, INVITE_MIN_MAX_USES } from "./invitations";
+
+export const INVITE_MAX_EXPIRES_SECONDS = 86_400;
+export const INVITE_MIN_MAX_USES = 1;
+export const INVITE_MAX_MAX_USES = 100;
 
 /** Without 0, 1, I, L and O, which are easily confused. */
 export const INVITE_CODE_ALPHABET = "23456789ABCDEFGHJKMNPQRSTUVWXYZ";

@@ -1,5 +1,6 @@
 import type { ErrorCode } from "@shared/errors/codes";
-import { INVITE_MAX_EXPIRES_SECONDS, type InvitePreview } from "@shared/teams/invitations";
+import type { InvitePreview } from "@shared/teams/invitations";
+import { INVITE_MAX_EXPIRES_SECONDS } from "@shared/teams/invite-codes";
 import type { Team } from "@shared/teams/teams";
 import { t } from "../../base/i18n";
 import { createAccountCache, currentAccountSession } from "../../data/client-caches";
