@@ -84,3 +84,26 @@ it("shows a wrong password and a failed load in Russian", async () => {
   const failure = page.locator("#main-content").getByRole("alert").first();
   expect((await failure.innerText()).replaceAll("Tarnivex", "")).toMatch(RUSSIAN_ONLY);
 });
+
+it("begins a Hebrew title on the right, also where it is cut off or beside a time", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  const title = `דנה Priya ${"אתמול ".repeat(20)}`;
+  await desk.service.changeAll({ collection: "tasks", changes: { title, dueDate: new Date().toISOString() } });
+  for (const route of ["/home/tasks", "/home", "/home/calendar", "/home/calendar?mode=day"]) {
+    await showRoute(page, route);
+    const shown = page.locator("#main-content").getByText("דנה Priya").filter({ visible: true }).first();
+    await shown.waitFor();
+    const [beginning, name, end] = await shown.evaluate((element) => {
+      const rightOf = (index: number) => {
+        const letter = document.createRange();
+        letter.setStart(element.firstChild ?? element, index);
+        letter.setEnd(element.firstChild ?? element, index + 1);
+        return letter.getBoundingClientRect().right;
+      };
+      return [rightOf(0), rightOf(4), element.closest("button, .tm-row")?.getBoundingClientRect().right ?? 0];
+    });
+    expect(beginning, route).toBeGreaterThan(name);
+    expect(beginning, route).toBeLessThanOrEqual(end);
+  }
+});

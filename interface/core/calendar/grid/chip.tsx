@@ -36,7 +36,12 @@ export function CalendarChip(props: CalendarChipProps) {
         onClick={({ currentTarget }) => onOpen(currentTarget)}
       >
         <span className="cal-event__text">
-          {time && <span className="cal-event__time">{time} </span>}
+          {time && (
+            <span className="cal-event__time">
+              {/* Otherwise, its "AM" would decide on which side the title begins. */}
+              <bdi>{time}</bdi>{" "}
+            </span>
+          )}
           <span className="cal-event__title">{text}</span>
         </span>
       </button>
