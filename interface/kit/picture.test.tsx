@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
+import { AvatarMark } from "./avatar";
 import { Picture } from "./picture";
 
 afterEach(cleanup);
@@ -30,4 +31,11 @@ it.each([
   fireEvent.load(image);
   const shown = container.querySelector("img");
   expect([container.textContent, shown ? getComputedStyle(shown).visibility : undefined]).toEqual([text, visibility]);
+});
+
+it("shows a person's initials until their picture is loaded", () => {
+  const { container } = render(<AvatarMark tone="c1" text="ML" avatarUrl="https://pictures.example/a.png" />);
+  expect(container.querySelector("[data-initials=ML]")).not.toBeNull();
+  const image = container.querySelector("img") ?? expect.unreachable("No picture");
+  expect(getComputedStyle(image).visibility).toBe("hidden");
 });
