@@ -6,6 +6,7 @@ it.each([
   ["  ada  lovelace ", "AL"],
   ["ada", "AD"],
   ["a", "A"],
+  ["𠮷野 太郎", "𠮷太"],
   [null, "US"],
   ["  ", "US"],
 ])("shows the person %j with the initials %s", (name, initials) =>
