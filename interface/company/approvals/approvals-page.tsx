@@ -106,6 +106,7 @@ function ApprovalsBody({ rootTeamId, routeId }: { rootTeamId: string; routeId: s
     <ApprovalDetail
       key={request.id}
       request={request}
+      isCurrent={queue.isCurrent}
       canManageFlows={can("manageApprovalFlows")}
       directory={directory}
       onDecide={(isDecided) => void leaveWaiting(request, isDecided)}
