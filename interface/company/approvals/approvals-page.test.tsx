@@ -56,6 +56,15 @@ it("names people from the start, also if they arrive after the requests or have 
   screen.getByText("Former member");
 });
 
+it("tells namesakes apart by their usernames", async () => {
+  const anna = (id: string) => aMember(id, { user: { id, username: id, displayName: "Anna Müller", avatarUrl: null } });
+  serveCompany([aRequest("a", { requesterUserId: "anna.m", approverUserIds: ["anna.b"] })]).open("/approvals", {
+    teams: { listMembers: async () => ({ members: [anna("anna.m"), anna("anna.b")] }) },
+  });
+  expect((await screen.findAllByText(/Anna Müller \(@anna\.m\)/)).length).toBe(2);
+  screen.getByText("Anna Müller (@anna.b)");
+});
+
 it("holds the shown request with its comment until it is decided, and ignores a double click's second click", async () => {
   const { requests, open } = serveCompany([forMaja("read")]);
   const decideRequest = vi.fn<Bridge["approvals"]["decideRequest"]>(async (_, id) => {

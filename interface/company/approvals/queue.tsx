@@ -8,6 +8,7 @@ import { Button } from "../../kit/button";
 import { RelativeTime } from "../../kit/dates/relative-time";
 import { WindowedList } from "../../kit/rows/windowed-list";
 import { EmptyState } from "../../kit/states/empty-state";
+import type { CompanyDirectory } from "../directory";
 import { approvalSubjectKindLabel } from "../labels";
 import { CompanyListSkeleton } from "../skeletons";
 import { idOfRecord } from "../table";
@@ -25,10 +26,10 @@ interface ApprovalQueueProps {
   queue: ApprovalsQueue;
   requests: readonly ApprovalRequest[];
   selectedId: string;
-  nameFor: (userId: string) => string;
+  directory: CompanyDirectory;
 }
 
-export function ApprovalQueue({ queue, requests, selectedId, nameFor }: ApprovalQueueProps) {
+export function ApprovalQueue({ queue, requests, selectedId, directory }: ApprovalQueueProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { requestId: routeId } = useParams();
@@ -41,13 +42,13 @@ export function ApprovalQueue({ queue, requests, selectedId, nameFor }: Approval
       aria-current={id === selectedId || undefined}
       onClick={() => void navigate(approvalRequestHref(rootTeamId, id), { replace: id === routeId })}
     >
-      <Avatar size="row" id={requesterUserId} name={nameFor(requesterUserId)} />
+      <Avatar size="row" id={requesterUserId} name={directory.nameFor(requesterUserId)} />
       <span className="queue-row__content">
         <span className="queue-row__title clip">{title}</span>
         <RelativeTime iso={createdAt} />
         <span className="queue-row__line">
           <span className="clip">
-            {nameFor(requesterUserId)} · {approvalSubjectKindLabel(subjectKind)}
+            {directory.nameApart(requesterUserId)} · {approvalSubjectKindLabel(subjectKind)}
           </span>
           {status !== "pending" && <ApprovalStatusChip status={status} />}
         </span>
