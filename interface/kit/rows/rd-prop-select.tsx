@@ -21,6 +21,7 @@ interface RdPropSelectProps<Value extends string> {
   options: readonly PropOption<Value>[];
   /** Also called for the value that is already selected. */
   onChange: (value: Value) => void;
+  onOpen?: () => void;
   unsetLabel?: string;
   disabled?: boolean;
   align?: "start" | "end";
