@@ -7,11 +7,14 @@ import type { AuthSessionChange } from "@shared/ipc/session";
 export function createChangeGate(apply: (change: AuthSessionChange) => void) {
   let running = 0;
   let heldBack: AuthSessionChange | null = null;
+  /** Electron delivers answers and pushes separately, so the new session can arrive a moment after the answer. */
+  let isDue = false;
   return {
     receive(change: AuthSessionChange): void {
       if (running > 0) {
         heldBack = change;
-      } else {
+      } else if (!isDue || !change.user) {
+        // If nobody is signed in, the new session has already ended.
         apply(change);
       }
     },
@@ -27,6 +30,12 @@ export function createChangeGate(apply: (change: AuthSessionChange) => void) {
         return answer;
       } finally {
         running -= 1;
+        if (isTaken) {
+          isDue = true;
+          setTimeout(() => {
+            isDue = false;
+          });
+        }
         if (running === 0) {
           const change = heldBack;
           heldBack = null;
