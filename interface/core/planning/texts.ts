@@ -1,4 +1,3 @@
-import { cutText } from "@shared/common/cut-text";
 import { MAX_PLANNING_TEXT_LENGTH, type PlanningPrefs } from "@shared/productivity/planning-prefs";
 import { type ChangeEvent, useMemo } from "react";
 import { autosavedField, useAutosave } from "../../kit/autosave/use-autosave";
@@ -60,7 +59,7 @@ function usePlanningText({ textOf, patchOf }: TextKind, key: string) {
       disabled: !isRead,
       onChange({ target }: ChangeEvent<HTMLTextAreaElement>) {
         if (isRead) {
-          setText(cutText(target.value, MAX_PLANNING_TEXT_LENGTH));
+          setText(target.value);
         }
       },
     },
