@@ -66,7 +66,7 @@ export function useAuthScreenActions({ isSignup, redirectTo, password, rememberE
       : ways.signInWithPassword(() => auth.login(email, password), msg("Log in failed")));
   }
 
-  return { errors, limitMessage: cooldown.limitMessage, ways, handleAuth };
+  return { errors, limitMessage: cooldown.limitMessage, isAnyLocked: cooldown.isAnyLocked, ways, handleAuth };
 }
 
 export type AuthScreenActions = ReturnType<typeof useAuthScreenActions>;
