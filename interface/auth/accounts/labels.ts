@@ -11,8 +11,16 @@ export const resolveAccountEmailHandle = (email: string): string => email.split(
 export const resolveSavedAccountLabel = ({ displayName, email }: Pick<StoredAccountSummary, "displayName" | "email">) =>
   resolveUserPrimaryLabel(displayName, resolveAccountEmailHandle(email));
 
-export const buildAccountSwitchToastMessage = (user: Pick<UserProfile, "displayName" | "username">): string =>
-  `Switched to ${resolveUserPrimaryLabel(user.displayName, user.username)}`;
+/** The name or, if another account on this device has the same one, the address. People often use one name for all. */
+export function nameAccount(
+  { id, email, displayName, username }: Pick<UserProfile, "id" | "email" | "displayName" | "username">,
+  accounts: readonly StoredAccountSummary[],
+): string {
+  const name = resolveUserPrimaryLabel(displayName, username);
+  return accounts.some((other) => other.userId !== id && resolveSavedAccountLabel(other) === name) ? email : name;
+}
+
+export const buildAccountSwitchToastMessage = (accountName: string): string => `Switched to ${accountName}`;
 
 export const shouldNotifyAccountSwitch = (
   previousUserId: string | null | undefined,

@@ -1,6 +1,6 @@
 import { normalizeAuthIpcError } from "@shared/errors/auth-error";
 import { useState } from "react";
-import { buildAccountSwitchToastMessage, shouldNotifyAccountSwitch } from "../../auth/accounts/labels";
+import { buildAccountSwitchToastMessage, nameAccount, shouldNotifyAccountSwitch } from "../../auth/accounts/labels";
 import { useAuth } from "../../auth/auth-context";
 import { clearRememberedPassword } from "../../auth/remembered-login";
 import { useAuthMethods } from "../../auth/use-auth-methods";
@@ -40,7 +40,7 @@ export type AccountDeletion = ReturnType<typeof useAccountDeletionDialog>;
 export function useAccountDeletionDialog() {
   const { t } = useTranslation();
   const { accountToast: toast } = useToast();
-  const { user, deleteAccount } = useAuth();
+  const { user, accounts, deleteAccount } = useAuth();
   const methods = useAuthMethods();
   const [flow, setFlow] = useState(IDLE);
   const [isDeleting, setDeleting] = useState(false);
@@ -66,7 +66,7 @@ export function useAccountDeletionDialog() {
       setFlow(IDLE);
       toast.success(
         nextUser && shouldNotifyAccountSwitch(user?.id, nextUser)
-          ? `Account deleted. ${buildAccountSwitchToastMessage(nextUser)}`
+          ? `Account deleted. ${buildAccountSwitchToastMessage(nameAccount(nextUser, accounts))}`
           : t("Account deleted"),
       );
     } catch (failure) {

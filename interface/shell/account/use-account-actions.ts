@@ -2,10 +2,10 @@ import { MAX_STORED_ACCOUNTS, type StoredAccountSummary, type UserProfile } from
 import { useState } from "react";
 import {
   buildAccountSwitchToastMessage,
+  nameAccount,
   resolveAccountEmailHandle,
   resolveAccountSwitchErrorMessage,
   resolveRemoveSavedAccountErrorMessage,
-  resolveSavedAccountLabel,
   shouldNotifyAccountSwitch,
 } from "../../auth/accounts/labels";
 import { useAuth } from "../../auth/auth-context";
@@ -17,6 +17,9 @@ import { useToast } from "../../kit/toasts/toast-provider";
 
 export type AccountActions = ReturnType<typeof useAccountActions>;
 
+/** `name` tells the account from all others on this device. */
+export type OtherAccount = StoredAccountSummary & { name: string };
+
 /** The actions of the user menu for the accounts on this device. They also open the right page afterwards. */
 export function useAccountActions() {
   const auth = useAuth();
@@ -26,28 +29,27 @@ export function useAccountActions() {
   const [isSwitching, setSwitching] = useState(false);
   const [signOutQuestion, askSignOut] = useState<"one" | "all" | null>(null);
 
-  async function switchTo(account: StoredAccountSummary) {
+  async function switchTo(account: OtherAccount) {
     setSwitching(true);
     try {
       await auth.switchAccount(account.userId);
-      toast.success(buildAccountSwitchToastMessage({ ...account, username: resolveAccountEmailHandle(account.email) }));
+      toast.success(buildAccountSwitchToastMessage(account.name));
       openPage("/home");
     } catch (failure) {
-      toast.error(resolveAccountSwitchErrorMessage(failure, resolveSavedAccountLabel(account)));
+      toast.error(resolveAccountSwitchErrorMessage(failure, account.name));
     }
     setSwitching(false);
   }
 
-  const removal = useConfirmedAction<StoredAccountSummary>({
+  const removal = useConfirmedAction<OtherAccount>({
     async run(account) {
       await auth.removeSavedAccount(account.userId);
-      toast.success(`${resolveSavedAccountLabel(account)} removed from this device`);
+      toast.success(`${account.name} removed from this device`);
       if (auth.accounts.length === 1) {
         openPage("/login");
       }
     },
-    failureMessage: (failure, account) =>
-      resolveRemoveSavedAccountErrorMessage(failure, resolveSavedAccountLabel(account)),
+    failureMessage: (failure, account) => resolveRemoveSavedAccountErrorMessage(failure, account.name),
     onFailure: toast.error,
   });
 
@@ -56,7 +58,7 @@ export function useAccountActions() {
     try {
       const next = await request();
       if (next && shouldNotifyAccountSwitch(auth.user?.id, next)) {
-        toast.success(buildAccountSwitchToastMessage(next));
+        toast.success(buildAccountSwitchToastMessage(nameAccount(next, auth.accounts)));
       }
       openPage(next ? "/home" : "/login");
     } catch (failure) {
@@ -73,11 +75,16 @@ export function useAccountActions() {
   return {
     canAddAccount: !auth.isImpersonating && hasRoom,
     isAtLimit: !auth.isImpersonating && !hasRoom,
-    otherAccounts: auth.accounts.filter(({ userId }) => userId !== auth.activeUserId),
+    otherAccounts: auth.accounts
+      .filter(({ userId }) => userId !== auth.activeUserId)
+      .map((account): OtherAccount => {
+        const username = resolveAccountEmailHandle(account.email);
+        return { ...account, name: nameAccount({ ...account, id: account.userId, username }, auth.accounts) };
+      }),
     isSwitching,
     canSwitch: !auth.isImpersonating && !isSwitching,
     addAccount: () => confirmExit(() => openPage("/login?addAccount=1")),
-    switchTo: (account: StoredAccountSummary) => confirmExit(() => void switchTo(account)),
+    switchTo: (account: OtherAccount) => confirmExit(() => void switchTo(account)),
     removal,
     signOutQuestion,
     askSignOut,
