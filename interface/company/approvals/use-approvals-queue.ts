@@ -28,7 +28,7 @@ export function useApprovalsQueue(rootTeamId: string, userId: string | undefined
 
   // Stays true: a later failure mustn't take the form away from somebody who is writing a comment.
   const [isCurrent, setCurrent] = useState(false);
-  if (!isCurrent && isWaitingCurrent && !waiting.error) {
+  if (!isCurrent && isWaitingCurrent && !waiting.isRefreshing && !waiting.error) {
     setCurrent(true);
   }
 
