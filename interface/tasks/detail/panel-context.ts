@@ -28,9 +28,9 @@ export interface TaskPanel {
   canEdit: boolean;
   /**
    * Changes the task. Appears at once, and is undone with a toast if the service refuses it. `entry` is what the user
-   * typed for it: it then comes back into its input.
+   * typed for it: it then comes back into its input. Never rejects.
    */
-  patchTask: (patch: TaskPatch, entry?: TypedEntry) => void;
+  patchTask: (patch: TaskPatch, entry?: TypedEntry) => Promise<void>;
   /** Like `patchTask`, but the caller handles errors. */
   writeTask: (patch: TaskPatch) => Promise<Task>;
   requestConfirm: (request: TaskPanelConfirmRequest) => void;

@@ -100,15 +100,17 @@ function TaskPane({ open, task, onClose, onExited, extraSections, managesCategor
     userId,
     canEdit,
     writeTask: (patch) => showAndUpdate(task.id, patch),
-    patchTask(patch, entry) {
+    async patchTask(patch, entry) {
       const isSameAccount = watchAccount();
-      showAndUpdate(task.id, patch).catch((failure) => {
+      try {
+        await showAndUpdate(task.id, patch);
+      } catch (failure) {
         const isFieldGone = leavesNoField(failure);
         reportRefusal(failure, isFieldGone ? entry?.text : undefined);
         if (entry?.text && !isFieldGone && isSameAccount()) {
           giveEntryBack(draftKey(task.id, entry.input), entry.text, entry.id);
         }
-      });
+      }
     },
     requestConfirm,
     setActionError,
