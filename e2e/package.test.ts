@@ -8,7 +8,7 @@ import { openDesk } from "./client";
 
 const pack = (output: string, settings: NodeJS.ProcessEnv) =>
   spawnSync(process.execPath, ["scripts/package.mjs", output, "--dir"], {
-    env: { ...process.env, NODE_ENV: "production", ...settings },
+    env: { ...process.env, ...settings },
     encoding: "utf8",
   });
 
@@ -71,6 +71,9 @@ it.runIf(process.platform === "linux")("packs a client that needs no checkout", 
   const app = join(desk.folder, "app");
   extractAll(join(resources, "app.asar"), app);
   expect(readdirSync(join(app, "dist"))).toEqual(["bridge", "interface", "main", "passkey-bridge"]);
+  // React's development version names the source files.
+  const scripts = filesIn(join(app, "dist")).filter((path) => path.endsWith(".js"));
+  expect(scripts.filter((path) => readFileSync(join(app, "dist", path), "utf8").includes(process.cwd()))).toEqual([]);
   expect(filesIn(app).filter((path) => /\.map$|^node_modules\/(react|zod|electron)$/.test(path))).toEqual([]);
   // Checked directly, because signing in and exporting use neither: the desktop shell has a keyring of its own.
   execFileSync(process.execPath, ["-e", 'require("@napi-rs/keyring"); require("electron-updater")'], { cwd: app });
