@@ -1,4 +1,4 @@
-import { EmojiPicker, type EmojiPickerListComponents } from "frimousse";
+import { EmojiPicker, type EmojiPickerListComponents, useSkinTone } from "frimousse";
 import { type KeyboardEvent, useRef } from "react";
 import { useTranslation } from "../../base/i18n";
 import { RdIcon } from "../rd-icon";
@@ -100,7 +100,7 @@ export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
               onKeyDown={waitForList}
             />
           </label>
-          <EmojiPicker.SkinToneSelector aria-label={t("Change skin tone")} />
+          <SkinToneButton />
         </div>
         <EmojiPicker.Viewport
           ref={viewportRef}
@@ -118,4 +118,11 @@ export function EmojiPickerBody({ onSelect, onClose }: EmojiPickerBodyProps) {
       </EmojiPicker.Root>
     </div>
   );
+}
+
+function SkinToneButton() {
+  const { t } = useTranslation();
+  const [skinTone] = useSkinTone();
+  // Each press leads to the next tone, so several quick ones are meant.
+  return <EmojiPicker.SkinToneSelector data-about={skinTone} aria-label={t("Change skin tone")} />;
 }
