@@ -57,6 +57,11 @@ it.each([
     "12 45",
   ],
   [
+    "a web page that draws ticks with its style sheet",
+    "<tr><th>Bike</th><th>Price</th></tr><tr><td>12</td><td><i class='tick'></i></td><td>45</td></tr>",
+    "12 45",
+  ],
+  [
     "an e-mail that is laid out with tables",
     "<tr><td>Bike Price<div><table><tr><td>12</td><td>45</td></tr></table></div></td><td> </td></tr>",
     "12 45",
