@@ -35,10 +35,10 @@ export const onFirstClick =
   };
 
 /**
- * Many people double-click everything. So the second click of a double click, and the third, are ignored if the first one
- * has moved another control under the pointer, such as the next row of a list or a button behind a dialog, or if they would
- * take back what it has ticked or opened. A double click whose two clicks hit different things is ignored too. If the first
- * one has left the focus in a text field, the second one does so too.
+ * Many people double-click everything. So the second click of a double click, and the third, are ignored if the first
+ * one has moved another control under the pointer, such as the next row of a list or a button behind a dialog, or if
+ * they would take back what it has ticked or opened. A double click whose two clicks hit different things is ignored
+ * too. If the first one has left the focus in a text field, the second one does so too.
  *
  * Also ignores a tap on a button that can't be seen. The tap only shows it.
  */

@@ -113,7 +113,7 @@ export function UserMenuDropdown({ menu, user, actions, position }: UserMenuDrop
   );
 }
 
-/** The account's name in one line. Both halves of a long address are cut off, because either may tell it from others. */
+/** The account's name in one line. Both halves of a long address are cut off, as either may tell it from others. */
 export function AccountName({ name, email }: { name: string; email: string }) {
   if (name !== email) {
     return name;

@@ -4,8 +4,8 @@ import { readTeamSharingState, replaySharingEdit } from "../../core/teams/sharin
 import { replayListEdit } from "../../data/replay-list";
 
 /**
- * Whether a patch has lists that others may have changed. A new task, for which nothing is expected, is only known here, but in
- * a team, automations may already have added to it.
+ * Whether a patch has lists that others may have changed. Nobody else knows a new task, for which nothing is expected,
+ * but in a team, automations may already have added to it.
  */
 export const editsLists = (
   { subtasks, tags, sharedWithUserIds, expected }: UpdateTaskRequest,
