@@ -43,7 +43,7 @@ export function CompanyApprovalsPage() {
   return !requestId && linkedId ? (
     <Navigate replace to={approvalRequestHref(rootTeamId, linkedId)} />
   ) : (
-    <ApprovalsBody rootTeamId={rootTeamId} routeId={requestId} />
+    <ApprovalsBody key={rootTeamId} rootTeamId={rootTeamId} routeId={requestId} />
   );
 }
 
