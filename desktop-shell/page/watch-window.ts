@@ -28,6 +28,8 @@ function refuseBrowserKey(event: KeyboardEvent): void {
 /** Electron has no menu of its own. It tells the main process, unless the page opens one. */
 function watchMenus(tell: (message: FromPage) => void): void {
   const look = (event: MouseEvent) => {
+    // Read now, because the user may go on before the timer fires.
+    const params = readMenuParams(event);
     let isRefused = false;
     const refuse = () => {
       isRefused = !event.defaultPrevented;
@@ -38,7 +40,7 @@ function watchMenus(tell: (message: FromPage) => void): void {
     setTimeout(() => {
       removeEventListener("contextmenu", refuse);
       if (isRefused || !event.defaultPrevented) {
-        tell({ type: "menu", params: readMenuParams(event) });
+        tell({ type: "menu", params });
       }
     });
   };
