@@ -2,6 +2,7 @@ import type { Catalog } from "@shared/i18n/create-i18n";
 import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { failures } from "../local-service/controls";
+import { messageWith, sendMessage, showChannel } from "./channels";
 import { openDesk, showTasks } from "./client";
 import { showRoute } from "./controls";
 import { showPanel } from "./settings";
@@ -106,4 +107,15 @@ it("begins a Hebrew title on the right, also where it is cut off or beside a tim
     expect(beginning, route).toBeGreaterThan(name);
     expect(beginning, route).toBeLessThanOrEqual(end);
   }
+});
+
+it("begins a Hebrew message on the right, also with a mention", async () => {
+  const desk = await openDesk();
+  const { page } = await desk.startSignedIn();
+  await showChannel(page, "launch-plan");
+  await sendMessage(page, "@priya דנה שילמה");
+  const paragraph = messageWith(page, "דנה").locator(".markdown p");
+  const mention = await paragraph.locator(".mention-text").boundingBox();
+  const message = await paragraph.boundingBox();
+  expect(mention?.x).toBeGreaterThan((message?.x ?? 0) + (message?.width ?? 0) / 2);
 });

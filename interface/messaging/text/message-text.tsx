@@ -146,17 +146,13 @@ interface MessageMentionProps {
 }
 
 function MessageMention({ value, userId, isMe, onClick }: MessageMentionProps) {
-  const className = classNames("mention-text", isMe && "mention-text--me");
+  // With a `dir` of its own, the name doesn't decide on which side the message begins.
+  const look = { className: classNames("mention-text", isMe && "mention-text--me"), dir: "auto" };
   return onClick ? (
-    <button
-      type="button"
-      className={className}
-      data-mention-id={userId}
-      onClick={(event) => onClick(userId, event.currentTarget)}
-    >
+    <button type="button" {...look} data-mention-id={userId} onClick={(event) => onClick(userId, event.currentTarget)}>
       {value}
     </button>
   ) : (
-    <span className={className}>{value}</span>
+    <span {...look}>{value}</span>
   );
 }
