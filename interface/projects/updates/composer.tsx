@@ -164,10 +164,13 @@ function ComposerFields({ form }: { form: Form<Values> }) {
   const { length } = values.summary;
   const lines = [values.accomplishments, values.blockers, values.nextSteps].join("\n").split("\n");
   const namesHiddenTask = lines.some((line) => {
-    const named = tasks.filter(({ title }) => line.startsWith(`- ${title}`));
+    // "Orders" doesn't name the task "Order". Languages without capital letters may write no blanks between words.
+    const named = tasks.filter(
+      ({ title }) => line.startsWith(title, 2) && !/^[\p{LC}\d]/u.test(line.slice(title.length + 2)),
+    );
     // The longest title counts, because it may begin with another task's.
     const [task] = named.sort((one, other) => other.title.length - one.title.length);
-    return task && effectiveTaskVisibility(task) !== "public";
+    return line.startsWith("- ") && task && effectiveTaskVisibility(task) !== "public";
   });
   const summaryRef = useRef<HTMLTextAreaElement>(null);
   useEffect(() => summaryRef.current?.focus(), []);
