@@ -1,0 +1,26 @@
+import type { Task } from "@shared/productivity/tasks";
+import { inboxList, type OWN_INBOX } from "../core/inbox/store";
+import { onTasksDataChanged } from "../data/data-events";
+import { createResource } from "../data/resource";
+import { readIfShown } from "../projects/dependencies/use-dependencies";
+import { readMetaString } from "./model";
+
+/** Each of them takes a request. Older reminders keep the date that they came with. */
+const MOST_READ = 10;
+
+/** The tasks of teams that the latest reminders are about. Colleagues may have moved them since. */
+export const remindedTeamTasks = createResource({
+  keyOf: (key: typeof OWN_INBOX) => key,
+  initial: [],
+  async read(key): Promise<readonly Task[]> {
+    const { list } = inboxList.peek(key) ?? (await inboxList.load(key));
+    const reminders = list.filter((item) => item.type === "task_due" && readMetaString(item, "teamId"));
+    const ids = new Set(reminders.flatMap((item) => readMetaString(item, "taskId") ?? []));
+    const tasks = await Promise.all([...ids].slice(0, MOST_READ).map(readIfShown));
+    // Without the titles, because a text that becomes longer moves what is below it.
+    return tasks.flat().map((task) => ({ ...task, title: "" }));
+  },
+  restMs: 30_000,
+  changedBy: onTasksDataChanged,
+  concerns: ({ teamId }) => teamId !== undefined,
+});
