@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { MAX_PLANNING_TEXT_LENGTH } from "@shared/productivity/planning-prefs";
 import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
@@ -128,6 +129,19 @@ describe("texts", () => {
     expect(journal().value).toBe("Call the bank ");
     expect(service.stored.reflections).toEqual({ [DAY]: "Call the bank" });
     screen.getByText("Saved");
+  });
+
+  it("keeps all words if the page closes while an input method writes past the end of a full text", async () => {
+    const service = createFakePlanning();
+    const { rerender } = await open(service);
+    service.api.patch.mockRejectedValue({ code: "VALIDATION_ERROR", message: "Too long" });
+    const typed = "a".repeat(MAX_PLANNING_TEXT_LENGTH + 1);
+    fill("Journal", typed);
+    await pause();
+    screen.getByText("Saving");
+    await settle(() => rerender(null));
+    await settle(() => rerender(<Fields />));
+    expect(journal().value).toBe(typed);
   });
 
   it("keeps the last sentence when it is read from an old copy, but not when another device takes it back", async () => {
