@@ -13,7 +13,7 @@ export const remindedTeamTasks = createResource({
   keyOf: (key: typeof OWN_INBOX) => key,
   initial: [],
   async read(key): Promise<readonly Task[]> {
-    const { list } = inboxList.peek(key) ?? (await inboxList.load(key));
+    const { list } = await inboxList.load(key);
     const reminders = list.filter((item) => item.type === "task_due" && readMetaString(item, "teamId"));
     const ids = new Set(reminders.flatMap((item) => readMetaString(item, "taskId") ?? []));
     const tasks = await Promise.all([...ids].slice(0, MOST_READ).map(readIfShown));
