@@ -166,11 +166,11 @@ function ComposerFields({ form }: { form: Form<Values> }) {
   const namesHiddenTask = lines.some((line) => {
     // "Orders" doesn't name the task "Order". Languages without capital letters may write no blanks between words.
     const named = tasks.filter(
-      ({ title }) => line.startsWith(title, 2) && !/^[\p{LC}\d]/u.test(line.slice(title.length + 2)),
+      ({ title }) => line.startsWith(`- ${title}`) && !/^[\p{LC}\d]/u.test(line.slice(title.length + 2)),
     );
     // The longest title counts, because it may begin with another task's.
     const [task] = named.sort((one, other) => other.title.length - one.title.length);
-    return line.startsWith("- ") && task && effectiveTaskVisibility(task) !== "public";
+    return task && effectiveTaskVisibility(task) !== "public";
   });
   const summaryRef = useRef<HTMLTextAreaElement>(null);
   useEffect(() => summaryRef.current?.focus(), []);
