@@ -60,7 +60,7 @@ export interface TarnivexAppLink extends LinkTarget {
   raw: string;
 }
 
-/** A blank, or a letter of a sentence that goes on without one, as in Chinese. Links into the application have neither. */
+/** Links into the application are plain ASCII. So a Chinese letter ends them, too: Chinese sentences have no blanks. */
 const LINK_END = /[^!-~]/;
 
 /** Reads an app link, a plain route, or an address on the product's own web site. */
