@@ -1,12 +1,9 @@
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { expect, it, vi } from "vitest";
 import { aMessage } from "../../testing/messages";
 import { buildTimelineRows, resolveReadReceiptAnchor } from "./rows";
 
 const at = (time: string) => ({ createdAt: new Date(`2026-03-${time}`).toISOString() });
 const PLAIN = { hasOlderMessages: false, firstUnreadMessageId: null, announcementChannel: false, timeZone: "" };
-
-beforeEach(() => void vi.setSystemTime("2026-03-07"));
-afterEach(() => void vi.useRealTimers());
 
 it.each([
   ["five minutes later", at("05T23:55:00"), {}, "line"],
@@ -35,13 +32,6 @@ it("separates the same messages at another place in another time zone", () => {
   expect(startsIn("UTC")).toEqual([false, false, true]);
   expect(startsIn("Asia/Tokyo")).toEqual([false, true, false]);
   vi.unstubAllEnvs();
-});
-
-it.each([
-  ["2025-12-31T12:00:00", true],
-  ["2026-01-01T12:00:00", false],
-])("begins a channel whose first message is of %s with a date: %s", (createdAt, startsDay) => {
-  expect(buildTimelineRows([aMessage("first", { createdAt })], PLAIN)).toMatchObject([{ startsDay }]);
 });
 
 it("puts the receipt under the newest own message that somebody else has read", () => {

@@ -37,9 +37,7 @@ export const buildTimelineRows = (messages: MessageList, options: RowOptions): T
     const previous = messages[index - 1];
     const isFirstUnread = message.id === options.firstUnreadMessageId;
     if (!previous) {
-      // A channel begins without a date, but nothing else would say that its first messages are years old.
-      const isOtherYear = new Date(message.createdAt).getFullYear() !== new Date().getFullYear();
-      return { message, isFirstUnread, startsGroup: true, startsDay: options.hasOlderMessages || isOtherYear };
+      return { message, isFirstUnread, startsGroup: true, startsDay: options.hasOlderMessages };
     }
     const [before, now] = [momentOf(previous, options.timeZone), momentOf(message, options.timeZone)];
     const startsDay = before.day !== now.day;
