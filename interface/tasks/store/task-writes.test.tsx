@@ -420,6 +420,16 @@ describe("a new task", () => {
     expect([...service.stored.values()].at(-1)?.subtasks.map(({ text }) => text)).toEqual(["ruled", "own"]);
   });
 
+  it("gets its subtasks in a team even if it can't be read yet, but isn't changed unread after that", async () => {
+    const { store, service } = await renderWithTasks(null, { tasks: [], scope: teamScope(testId(9)) });
+    service.api.get.mockRejectedValue({ code: "TASK_NOT_FOUND" });
+    const followUpPatch = { subtasks: [{ id: "s", text: "typed", done: false, order: 0 }] };
+    await settle(() => store().createTaskWithFollowUp({ createPayload: { title: "new" }, followUpPatch }));
+    const [id = ""] = service.stored.keys();
+    await settle(() => store().updateTask(id, { subtasks: [] }).catch(ignore));
+    expect(service.stored.get(id)).toMatchObject(followUpPatch);
+  });
+
   it("stays done if it was ticked before it was stored", async () => {
     const { store, service, shown } = await openFiveTasks();
     const held = holdRequests(service.api.create);
